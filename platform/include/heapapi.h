@@ -1,0 +1,13 @@
+// The process heap. Blocks that cross the module's border are taken from it.
+#pragma once
+
+#include <windef.h>
+
+#define HEAP_ZERO_MEMORY 8u
+
+extern "C" {
+HANDLE WINAPI GetProcessHeap();
+LPVOID WINAPI HeapAlloc(HANDLE heap, DWORD flags, SIZE_T size);
+BOOL WINAPI HeapFree(HANDLE heap, DWORD flags, LPVOID block);  // null is no error
+SIZE_T WINAPI HeapSize(HANDLE heap, DWORD flags, LPCVOID block);
+}

@@ -1,0 +1,61 @@
+// Processes, thread-local storage and the token under which a thread runs.
+#pragma once
+
+#include <windef.h>
+
+#define TLS_OUT_OF_INDEXES 0xFFFFFFFFu
+#define CREATE_NO_WINDOW 0x08000000u
+#define SW_HIDE 0
+#define TOKEN_QUERY 0x8u
+#define TOKEN_IMPERSONATE 0x4u
+
+typedef struct _STARTUPINFOW {
+    DWORD cb;
+    LPWSTR lpReserved;
+    LPWSTR lpDesktop;
+    LPWSTR lpTitle;
+    DWORD dwX;
+    DWORD dwY;
+    DWORD dwXSize;
+    DWORD dwYSize;
+    DWORD dwXCountChars;
+    DWORD dwYCountChars;
+    DWORD dwFillAttribute;
+    DWORD dwFlags;
+    WORD wShowWindow;
+    WORD cbReserved2;
+    LPBYTE lpReserved2;
+    HANDLE hStdInput;
+    HANDLE hStdOutput;
+    HANDLE hStdError;
+} STARTUPINFOW, *LPSTARTUPINFOW;
+
+typedef struct _PROCESS_INFORMATION {
+    HANDLE hProcess;
+    HANDLE hThread;
+    DWORD dwProcessId;
+    DWORD dwThreadId;
+} PROCESS_INFORMATION, *LPPROCESS_INFORMATION;
+
+struct _SECURITY_ATTRIBUTES;
+
+extern "C" {
+
+BOOL WINAPI CreateProcessW(LPCWSTR application, LPWSTR commandLine, struct _SECURITY_ATTRIBUTES* process,
+                           struct _SECURITY_ATTRIBUTES* thread, BOOL inheritHandles, DWORD flags, LPVOID environment,
+                           LPCWSTR folder, LPSTARTUPINFOW startup, LPPROCESS_INFORMATION information);
+UINT WINAPI WinExec(LPCSTR commandLine, UINT show);  // above 31 when the program was started
+
+DWORD WINAPI GetCurrentThreadId();
+HANDLE WINAPI GetCurrentThread();
+
+DWORD WINAPI TlsAlloc();
+BOOL WINAPI TlsFree(DWORD index);
+LPVOID WINAPI TlsGetValue(DWORD index);
+BOOL WINAPI TlsSetValue(DWORD index, LPVOID value);
+
+BOOL WINAPI OpenThreadToken(HANDLE thread, DWORD access, BOOL asSelf, PHANDLE token);
+BOOL WINAPI SetThreadToken(PHANDLE thread, HANDLE token);  // null thread: the calling one; null token: none
+BOOL WINAPI RevertToSelf();
+
+}  // extern "C"

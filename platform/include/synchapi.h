@@ -1,0 +1,21 @@
+// Locks inside one process, and waiting for another.
+#pragma once
+
+#include <windef.h>
+
+#define INFINITE 0xFFFFFFFFu
+#define WAIT_OBJECT_0 0u
+#define WAIT_FAILED 0xFFFFFFFFu
+
+// Its owner enters it as often as it likes and leaves it as often.
+typedef struct _RTL_CRITICAL_SECTION {
+    PVOID lock;
+} CRITICAL_SECTION, *LPCRITICAL_SECTION;
+
+extern "C" {
+void WINAPI InitializeCriticalSection(LPCRITICAL_SECTION section);
+void WINAPI EnterCriticalSection(LPCRITICAL_SECTION section);
+void WINAPI LeaveCriticalSection(LPCRITICAL_SECTION section);
+void WINAPI DeleteCriticalSection(LPCRITICAL_SECTION section);
+DWORD WINAPI WaitForSingleObject(HANDLE object, DWORD milliseconds);
+}

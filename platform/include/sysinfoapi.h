@@ -1,0 +1,48 @@
+// The clock, the computer, the user, the environment and the user's locale.
+#pragma once
+
+#include <windef.h>
+
+#define MAX_COMPUTERNAME_LENGTH 15
+#define UNLEN 256
+
+#define PRIMARYLANGID(id) ((WORD)((id)&0x3FF))
+#define SUBLANGID(id) ((WORD)((id) >> 10))
+#define MAKELANGID(primary, sub) ((WORD)(((WORD)(sub) << 10) | (WORD)(primary)))
+
+typedef struct _OSVERSIONINFOW {
+    DWORD dwOSVersionInfoSize;
+    DWORD dwMajorVersion;
+    DWORD dwMinorVersion;
+    DWORD dwBuildNumber;
+    DWORD dwPlatformId;
+    WCHAR szCSDVersion[128];
+} OSVERSIONINFOW, *LPOSVERSIONINFOW;
+
+#define TIME_ZONE_ID_INVALID 0xFFFFFFFFu
+#define TIME_ZONE_ID_UNKNOWN 0u
+#define TIME_ZONE_ID_STANDARD 1u
+#define TIME_ZONE_ID_DAYLIGHT 2u
+
+typedef struct _TIME_ZONE_INFORMATION {
+    LONG Bias;  // minutes west of UTC
+    WCHAR StandardName[32];
+    SYSTEMTIME StandardDate;
+    LONG StandardBias;
+    WCHAR DaylightName[32];
+    SYSTEMTIME DaylightDate;
+    LONG DaylightBias;
+} TIME_ZONE_INFORMATION, *LPTIME_ZONE_INFORMATION;
+
+extern "C" {
+void WINAPI GetSystemTime(LPSYSTEMTIME time);
+void WINAPI GetLocalTime(LPSYSTEMTIME time);
+DWORD WINAPI GetTimeZoneInformation(LPTIME_ZONE_INFORMATION zone);
+DWORD WINAPI GetTickCount();
+
+BOOL WINAPI GetComputerNameW(LPWSTR name, LPDWORD size);
+BOOL WINAPI GetUserNameW(LPWSTR name, LPDWORD size);
+BOOL WINAPI GetVersionExW(LPOSVERSIONINFOW version);
+DWORD WINAPI GetEnvironmentVariableW(LPCWSTR name, LPWSTR value, DWORD size);
+LANGID WINAPI GetUserDefaultLangID();
+}

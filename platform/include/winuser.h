@@ -1,0 +1,23 @@
+// Messages and message boxes.
+#pragma once
+
+#include <windef.h>
+
+#define MB_OK 0u
+#define MB_OKCANCEL 1u
+#define MB_YESNOCANCEL 3u
+#define MB_YESNO 4u
+#define MB_ICONERROR 0x10u
+#define MB_ICONQUESTION 0x20u
+#define MB_ICONWARNING 0x30u
+#define MB_ICONINFORMATION 0x40u
+
+#define IDOK 1
+#define IDCANCEL 2
+#define IDYES 6
+#define IDNO 7
+
+extern "C" {
+int WINAPI MessageBoxW(HWND owner, LPCWSTR text, LPCWSTR caption, UINT type);
+LRESULT WINAPI SendMessageW(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
+}

@@ -1,0 +1,33 @@
+// Calls that are told to fail. Every platform function that a test may want to see fail asks here first.
+#pragma once
+
+#include <windows.h>
+
+#include <string>
+#include <string_view>
+
+namespace platform {
+
+struct Fault {
+    std::string call;        // "SetPrinterDataW"
+    DWORD error;             // the last error or status that the call reports
+    std::u16string subject;  // only calls whose path or name contains this text, in any case; empty: every call
+    int after = 0;           // this many matching calls still succeed
+    int times = -1;          // so many fail then; -1: all
+};
+
+void plan(Fault fault);
+void forgetFaults();
+
+// The error that this call has to report now, 0 when it may go on. A fault named "OpenPrinterW" also meets the
+// narrow twin, since those call the wide functions.
+DWORD plannedFault(std::string_view call, std::u16string_view subject = {});
+
+// Sets the last error and answers the call's failure result: return failed(ERROR_ACCESS_DENIED, FALSE);
+template <typename Result>
+Result failed(DWORD error, Result result) {
+    SetLastError(error);
+    return result;
+}
+
+}  // namespace platform

@@ -1,0 +1,43 @@
+// A simulated computer for one test, removed with it. Texts are UTF-8, paths are Windows paths.
+//
+//     Machine machine;
+//     machine.install({.name = "Press 7"});
+//     machine.fail("SetPrinterDataW", ERROR_ACCESS_DENIED);
+#pragma once
+
+#include <windows.h>
+
+#include <filesystem>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace platform {
+
+class Machine {
+  public:
+    Machine();                                              // fresh and empty
+    explicit Machine(const std::filesystem::path& folder);  // one that stays: opened, or made there
+    ~Machine();
+    Machine(const Machine&) = delete;
+    Machine& operator=(const Machine&) = delete;
+
+    // Files. write() makes the folders that are missing.
+    Machine& write(std::string_view path, std::string_view bytes);
+    std::string read(std::string_view path) const;  // empty when there is no such file
+    bool has(std::string_view path) const;
+
+    // The named platform call reports this error from now on; with a subject only where its path or name contains it.
+    Machine& fail(std::string_view call, DWORD error, std::string_view subject = {});
+    Machine& failNothing();
+
+  private:
+    std::filesystem::path _folder;
+    bool _fresh;
+};
+
+// For comparing and printing 16-bit texts.
+std::string utf8(std::u16string_view text);
+std::u16string wide(std::string_view utf8);
+
+}  // namespace platform

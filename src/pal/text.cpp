@@ -1,0 +1,79 @@
+#include "pal/text.h"
+
+#include <algorithm>
+#include <limits>
+
+namespace {
+
+bool IsBlank(WCHAR unit) { return unit == ' ' || (unit >= '\t' && unit <= '\r'); }
+bool IsHighSurrogate(WCHAR unit) { return unit >= 0xD800 && unit < 0xDC00; }
+
+struct ParsedNumber {
+    bool negative = false;
+    uint64_t magnitude = 0;  // held at 2^32, which lies beyond every type that is read
+};
+
+ParsedNumber ParseNumber(WideView text) {
+    constexpr uint64_t kTooLarge = uint64_t{1} << 32;
+    ParsedNumber number;
+    auto unit = std::ranges::find_if_not(text, IsBlank);
+    if (unit != text.end() && (*unit == '-' || *unit == '+')) number.negative = *unit++ == '-';
+    for (; unit != text.end() && *unit >= '0' && *unit <= '9'; ++unit)
+        number.magnitude = std::min(number.magnitude * 10 + (*unit - '0'), kTooLarge);
+    return number;
+}
+
+std::string Encode(UINT codePage, WideView text) {
+    const int units = static_cast<int>(text.size());
+    std::string bytes(WideCharToMultiByte(codePage, 0, text.data(), units, nullptr, 0, nullptr, nullptr), '\0');
+    WideCharToMultiByte(codePage, 0, text.data(), units, bytes.data(), static_cast<int>(bytes.size()), nullptr,
+                        nullptr);
+    return bytes;
+}
+
+WideText Decode(UINT codePage, std::string_view bytes) {
+    const int count = static_cast<int>(bytes.size());
+    WideText text(MultiByteToWideChar(codePage, 0, bytes.data(), count, nullptr, 0), WCHAR{});
+    MultiByteToWideChar(codePage, 0, bytes.data(), count, text.data(), static_cast<int>(text.size()));
+    return text;
+}
+
+}  // namespace
+
+WideView BoundedText(const WCHAR* field, size_t size) { return {field, std::find(field, field + size, WCHAR{})}; }
+
+bool CopyText(WCHAR* field, size_t size, WideView text) {
+    if (size == 0) return false;
+    size_t length = std::min(text.size(), size - 1);
+    const bool complete = length == text.size();
+    if (!complete && length > 0 && IsHighSurrogate(text[length - 1])) --length;
+    std::copy_n(text.data(), length, field);
+    field[length] = 0;
+    return complete;
+}
+
+bool EqualIgnoringCase(WideView left, WideView right) {
+    return left.size() == right.size() && lstrcmpiW(WideText(left).c_str(), WideText(right).c_str()) == 0;
+}
+
+bool EndsWithIgnoringCase(WideView text, WideView end) {
+    return text.size() >= end.size() && EqualIgnoringCase(text.substr(text.size() - end.size()), end);
+}
+
+DWORD ParseUnsigned(WideView text) {
+    const ParsedNumber number = ParseNumber(text);
+    if (number.negative) return 0;
+    return static_cast<DWORD>(std::min<uint64_t>(number.magnitude, std::numeric_limits<DWORD>::max()));
+}
+
+LONG ParseInteger(WideView text) {
+    const ParsedNumber number = ParseNumber(text);
+    const int64_t value = number.negative ? -static_cast<int64_t>(number.magnitude) : number.magnitude;
+    return static_cast<LONG>(
+        std::clamp<int64_t>(value, std::numeric_limits<LONG>::min(), std::numeric_limits<LONG>::max()));
+}
+
+std::string ToAnsi(WideView text) { return text.empty() ? std::string() : Encode(CP_ACP, text); }
+WideText FromAnsi(std::string_view text) { return text.empty() ? WideText() : Decode(CP_ACP, text); }
+std::string ToUtf8(WideView text) { return text.empty() ? std::string() : Encode(CP_UTF8, text); }
+WideText FromUtf8(std::string_view text) { return text.empty() ? WideText() : Decode(CP_UTF8, text); }

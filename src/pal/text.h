@@ -1,0 +1,38 @@
+// Everyday work on 16-bit text: bounded copies into the driver's fixed fields, comparison, numbers, code pages.
+#pragma once
+
+#include <windows.h>
+
+#include <string>
+#include <string_view>
+
+using WideText = std::basic_string<WCHAR>;
+using WideView = std::basic_string_view<WCHAR>;
+
+// The text in a field of fixed size, which a foreign record may leave without a terminator.
+WideView BoundedText(const WCHAR* field, size_t size);
+template <size_t size>
+WideView FieldText(const WCHAR (&field)[size]) {
+    return BoundedText(field, size);
+}
+
+// Copies what fits and ends it; a surrogate pair is not split. False when the text was cut.
+bool CopyText(WCHAR* field, size_t size, WideView text);
+template <size_t size>
+bool SetFieldText(WCHAR (&field)[size], WideView text) {
+    return CopyText(field, size, text);
+}
+
+bool EqualIgnoringCase(WideView left, WideView right);
+bool EndsWithIgnoringCase(WideView text, WideView end);
+
+// Numbers as the driver's files hold them: leading white space is skipped, reading stops at the first other character,
+// no digits give 0, and a number too large for its type becomes the largest (or smallest) one.
+DWORD ParseUnsigned(WideView text);
+LONG ParseInteger(WideView text);
+
+// Between 16-bit text and the system's ANSI code page or UTF-8. Characters that have no form there become "?".
+std::string ToAnsi(WideView text);
+WideText FromAnsi(std::string_view text);
+std::string ToUtf8(WideView text);
+WideText FromUtf8(std::string_view text);
