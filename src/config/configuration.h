@@ -1,0 +1,79 @@
+// What one printer can do for the current user: its description with the installed options, and the lists of paper
+// sizes, watermarks, overlays and fonts that belong to the printer. Every other part of the driver asks it.
+//
+// A configuration is built for one call and used by one thread at a time.
+#pragma once
+
+#include <winspool.h>
+
+#include <memory>
+#include <vector>
+
+#include "config/description_model.h"
+#include "config/overlay_files.h"
+#include "config/resources.h"
+#include "config/watermark_record.h"
+
+// A paper size of the user or of the spooler's forms. Also the order in which the settings file holds its values.
+struct CustomSizeEntry {
+    DWORD width;   // 0.01 mm
+    DWORD length;  // 0.01 mm
+    DWORD metric;  // defined in millimetres
+    WCHAR name[64];
+};
+
+// A custom size as the rest of the driver sees it: a paper with an id and a name in print tickets.
+struct CustomPaperRecord {
+    DWORD width;   // 0.01 mm
+    DWORD height;  // 0.01 mm
+    bool metric;
+    WORD paperId;  // kFirstCustomPaperId plus the position in the list
+    LONG pclCode;  // always -1
+    WCHAR parameter[64];
+    WCHAR displayName[128];
+    WCHAR namespaceUri[160];
+    WCHAR printSchemaName[80];
+};
+
+constexpr WORD kFirstCustomPaperId = 448;
+
+// A record of the printer data value "FontInfo", which the render module reads.
+struct DeviceFontEntry {
+    WCHAR name[64];
+    DWORD characterSet;  // 0, 2 for symbols, 128 for shift-jis
+};
+static_assert(sizeof(DeviceFontEntry) == 132);
+
+struct PrinterConfiguration {
+    ConfigMode mode = ConfigModeDescriptionOnly;
+    HANDLE printer = nullptr;  // borrowed
+    WCHAR descriptionPath[MAX_PATH] = {};
+    DescriptionModel model;
+    std::unique_ptr<LocalizedResources> resources;  // none in ConfigModeDescriptionOnly
+    bool xpsPipeline = false;
+    bool mxdwConfig = false;  // the driver INI asks for the XPS document writer's configuration
+
+    WideText installableOptions;       // as read from printer data, or as last saved: "name=1" NUL ... NUL
+    DWORD installableOptionsSize = 0;  // bytes of the stored value, 0 when there is none
+    DWORD memorySize = 0;              // megabytes
+    LONG ramOption = 0;
+
+    std::vector<CustomSizeEntry> userSizes;
+    std::vector<CustomSizeEntry> savedUserSizes;  // as last read or saved
+    std::vector<CustomSizeEntry> formSizes;
+    std::vector<CustomPaperRecord> customPapers;  // both, user sizes first
+
+    std::vector<WatermarkRecord> watermarks;
+    WCHAR workingFolder[MAX_PATH] = {};
+    std::vector<OverlayFileEntry> overlays;
+    std::vector<DeviceFontEntry> deviceFonts;
+};
+
+// Null when the printer's description cannot be read. The caller releases what it gets.
+PrinterConfiguration* ConfigCreate(HANDLE printer, ConfigMode mode);
+void ConfigRelease(PrinterConfiguration* configuration);
+
+struct ConfigurationReleaser {
+    void operator()(PrinterConfiguration* configuration) const { ConfigRelease(configuration); }
+};
+using OwnedConfiguration = std::unique_ptr<PrinterConfiguration, ConfigurationReleaser>;
