@@ -4,6 +4,8 @@
 #include <cstddef>
 #include <cstdint>
 
+#include <guiddef.h>
+
 #define WINAPI
 #define APIENTRY
 #define CALLBACK
@@ -130,13 +132,6 @@ typedef struct _SYSTEMTIME {
     WORD wSecond;
     WORD wMilliseconds;
 } SYSTEMTIME, *PSYSTEMTIME, *LPSYSTEMTIME;
-
-typedef struct _GUID {
-    DWORD Data1;
-    WORD Data2;
-    WORD Data3;
-    BYTE Data4[8];
-} GUID, IID, CLSID;
 
 #ifndef TRUE
 #define FALSE 0

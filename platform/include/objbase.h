@@ -1,0 +1,23 @@
+// COM: apartments, creating objects, memory that one side allocates and the other frees.
+#pragma once
+
+#include <unknwn.h>
+
+#define COINIT_MULTITHREADED 0u
+#define COINIT_APARTMENTTHREADED 2u
+#define COINIT_DISABLE_OLE1DDE 4u
+#define COINIT_SPEED_OVER_MEMORY 8u
+
+#define CLSCTX_INPROC_SERVER 1u
+
+extern "C" {
+// S_FALSE when the thread was initialised already. Each success is undone by one CoUninitialize.
+HRESULT WINAPI CoInitializeEx(LPVOID reserved, DWORD apartment);
+void WINAPI CoUninitialize();
+HRESULT WINAPI CoCreateInstance(REFCLSID classId, LPUNKNOWN outer, DWORD context, REFIID id, LPVOID* object);
+
+LPVOID WINAPI CoTaskMemAlloc(SIZE_T size);
+void WINAPI CoTaskMemFree(LPVOID block);
+
+HRESULT WINAPI CoCreateGuid(GUID* guid);
+}

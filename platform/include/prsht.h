@@ -1,0 +1,31 @@
+// Pages of property sheets.
+#pragma once
+
+#include <windows.h>
+
+#define PSP_USETITLE 0x8u
+#define PSP_HASHELP 0x20u
+#define PSP_USEFUSIONCONTEXT 0x4000u
+
+struct _PSP;
+typedef struct _PSP* HPROPSHEETPAGE;
+
+typedef struct _PROPSHEETPAGEW {
+    DWORD dwSize;
+    DWORD dwFlags;
+    HINSTANCE hInstance;
+    LPCWSTR pszTemplate;
+    HICON hIcon;
+    LPCWSTR pszTitle;
+    DLGPROC pfnDlgProc;
+    LPARAM lParam;
+    LPVOID pfnCallback;
+    UINT* pcRefParent;
+    LPCWSTR pszHeaderTitle;
+    LPCWSTR pszHeaderSubTitle;
+    HANDLE hActCtx;  // version 3 ends behind it
+    HBITMAP hbmHeader;
+} PROPSHEETPAGEW, *LPPROPSHEETPAGEW;
+static_assert(sizeof(PROPSHEETPAGEW) == 104 && offsetof(PROPSHEETPAGEW, hbmHeader) == 96);
+
+#define PROPSHEETPAGEW_V3_SIZE 96
