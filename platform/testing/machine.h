@@ -12,6 +12,8 @@
 #include <string_view>
 #include <vector>
 
+#include "text/utf8.h"  // utf8() and wide(), for comparing and printing texts
+
 namespace platform {
 
 class Machine {
@@ -35,9 +37,5 @@ class Machine {
     std::filesystem::path _folder;
     bool _fresh;
 };
-
-// For comparing and printing 16-bit texts.
-std::string utf8(std::u16string_view text);
-std::u16string wide(std::string_view utf8);
 
 }  // namespace platform
