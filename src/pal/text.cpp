@@ -42,14 +42,17 @@ WideText Decode(UINT codePage, std::string_view bytes) {
 
 WideView BoundedText(const WCHAR* field, size_t size) { return {field, std::find(field, field + size, WCHAR{})}; }
 
+size_t FittingLength(WideView text, size_t units) {
+    if (text.size() <= units) return text.size();
+    return units > 0 && IsHighSurrogate(text[units - 1]) ? units - 1 : units;
+}
+
 bool CopyText(WCHAR* field, size_t size, WideView text) {
     if (size == 0) return false;
-    size_t length = std::min(text.size(), size - 1);
-    const bool complete = length == text.size();
-    if (!complete && length > 0 && IsHighSurrogate(text[length - 1])) --length;
+    const size_t length = FittingLength(text, size - 1);
     std::copy_n(text.data(), length, field);
     field[length] = 0;
-    return complete;
+    return length == text.size();
 }
 
 bool EqualIgnoringCase(WideView left, WideView right) {

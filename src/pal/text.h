@@ -16,7 +16,10 @@ WideView FieldText(const WCHAR (&field)[size]) {
     return BoundedText(field, size);
 }
 
-// Copies what fits and ends it; a surrogate pair is not split. False when the text was cut.
+// How much of a text fits into so many units; a surrogate pair is not split.
+size_t FittingLength(WideView text, size_t units);
+
+// Copies what fits and ends it. False when the text was cut.
 bool CopyText(WCHAR* field, size_t size, WideView text);
 template <size_t size>
 bool SetFieldText(WCHAR (&field)[size], WideView text) {

@@ -1,0 +1,252 @@
+// The records in which the job-ticket engine, the settings controller and the comment writer exchange job settings,
+// media and page exceptions. A new record holds the defaults; a copied one keeps the limits of its texts.
+#pragma once
+
+#include <windows.h>
+
+#include <array>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/TKV_WinEncoding.h"
+#include "pal/text.h"
+
+inline constexpr DWORD kNoFeature = 232;  // in a mode or feature word; on a page range: "another medium"
+inline constexpr DWORD kUnset = 255;      // in a value of a page exception
+inline constexpr LONG kLastPageOfDocument = 99999;
+
+// A text that ends within `capacity` units, its terminator included. What does not fit is cut.
+template <typename Unit>
+class TextField {
+  public:
+    using View = std::basic_string_view<Unit>;
+
+    explicit TextField(size_t capacity, View text = {}) : _capacity(capacity) { *this = text; }
+    TextField(const TextField&) = default;
+    TextField& operator=(const TextField& other) { return *this = View(other); }
+    TextField& operator=(View text) {
+        if constexpr (std::is_same_v<Unit, WCHAR>)
+            _text = text.substr(0, FittingLength(text, _capacity - 1));
+        else
+            _text = text.substr(0, _capacity - 1);
+        return *this;
+    }
+
+    operator View() const { return _text; }
+    const Unit* c_str() const { return _text.c_str(); }
+    bool empty() const { return _text.empty(); }
+    size_t length() const { return _text.size(); }
+    size_t capacity() const { return _capacity; }
+    void clear() { _text.clear(); }
+
+    friend bool operator==(const TextField& left, const TextField& right) { return left._text == right._text; }
+    friend bool operator==(const TextField& left, View right) { return left._text == right; }
+
+  private:
+    size_t _capacity;
+    std::basic_string<Unit> _text;
+};
+using WideField = TextField<WCHAR>;
+using NarrowField = TextField<char>;
+
+// The settings of one job. The number behind a field is the setting identifier under which the pages know it.
+struct JobSettingsRecord {
+    DWORD mode = kNoFeature;  // 2000: 3 PJL, 4 PDF, 1 neither
+    DWORD outputFormat = 1;   // 1: the job-ticket comment block
+
+    DWORD sidesCode = 1;      // 112: 1 one-sided, 2 long edge, 3 short edge, 4 and 5 transparencies, 6 booklet
+    DWORD destination = 1;    // 113: 1 top, 2 stapler, 3 stacker, 4 bookmaker, 5 postprocessor, 6 wire-comb binder
+    DWORD staple = 1;         // 114: 1 none, 2 front, 3 back, 4 both, 5 saddle
+    DWORD mirrorAxis = 1;     // 119: 1 mirrors the back side's image shift along X, any other value along Y
+    DWORD rotation = 1;       // 232: 2, 3, 4 for 90, 180, 270 degrees
+    DWORD copies = 1;         // 200
+    DWORD firstPage = 0;      // 206
+    DWORD lastPage = 0;       // 206
+    bool proofSet = false;    // 223
+    DWORD proofSetKind = 1;   // 2 to 4: what follows the proof
+    DWORD proofSetCount = 5;  // 1 to 60
+    bool collate = false;     // 201
+    bool jog = false;         // 115
+    bool trim = false;        // 116
+
+    bool bodyFlag = false;      // 226
+    WideField bodyMedia{31};    // 101
+    WideField secondMedia{31};  // 102: takes the place of the body media for sides codes 4 and 5
+
+    DWORD frontCoverKind = 1;       // 103: 1 no cover
+    bool frontCoverPunch = false;   // 219
+    WideField frontCoverMedia{31};  // 104
+    DWORD backCoverKind = 1;        // 105
+    bool backCoverPunch = false;    // 220
+    WideField backCoverMedia{31};   // 106
+    DWORD errorPageKind = 1;        // 107
+    bool errorPagePunch = false;    // 221
+    WideField errorPageMedia{31};   // 108
+    bool separator = false;         // 109
+    bool separatorPunch = false;    // 222
+    WideField separatorMedia{31};   // 110
+
+    bool chapters = false;
+    NarrowField chaptersText{1024};
+
+    WideField userName{255};         // 224
+    WideField chargeNumber{31};      // 217
+    WideField operatorMessage{127};  // 215
+    WideField routing{63};           // 216
+    WideField email{255};            // 214
+
+    bool print = false;             // 207
+    bool store = false;             // 208
+    WideField storedJobName{64};    // 209
+    bool printerRequired = false;   // 212
+    WideField requiredPrinter{31};  // 213
+    bool ripDestination = false;    // 210
+    WideField ripPath{255};         // 211
+
+    DWORD reserved = 1;
+    DWORD bookletSize = 88;   // 227: pages of one booklet
+    DWORD jobOption202 = 22;  // stored and passed on
+    DWORD jobOption229 = 45;
+    DWORD jobOption230 = 90;
+    DWORD punch = 0;  // 218
+
+    bool gret = false;  // 228
+    bool imageAlignment = false;
+    bool sameOnBack = true;  // the back side's alignment follows the front's
+    DWORD placementMode = 1;
+    std::array<float, 4> alignment{};  // points: front X and Y, back X and Y
+    bool edgeErase = false;
+    bool edgeEraseSameOnBack = true;
+    DWORD edgeEraseMode = 1;
+    std::array<float, 8> edgeEraseWidths{};  // points: four borders of the front, four of the back
+    bool spool = false;
+
+    bool pdfAutoCenter = true;        // 1381
+    bool pdfBinaryOk = true;          // 1382
+    bool pdfFitToPage = true;         // 1383
+    bool pdfMediaMatchAll = true;     // 1385
+    bool pdfPrintAnnotations = true;  // 1386
+    bool pdfPrinterHalftone = true;   // 1384, stored inverted
+
+    bool operator==(const JobSettingsRecord&) const = default;
+};
+
+// A value that takes part only when it is set; 255 leaves the choice to the job.
+struct OptionPair {
+    bool set = true;
+    DWORD value = kUnset;
+
+    bool operator==(const OptionPair&) const = default;
+};
+
+// How a subset of pages is finished by itself.
+struct FinishingPairs {
+    OptionPair fold;    // 117
+    OptionPair jog;     // 240
+    OptionPair spare;   // set by nobody
+    OptionPair staple;  // 225
+    OptionPair output;  // 224
+    OptionPair trim;    // 239
+
+    bool operator==(const FinishingPairs&) const = default;
+};
+
+// One page exception as the ticket, the preferences, the validator and the controller keep it.
+struct ExceptionRecord {
+    DWORD featureId = kNoFeature;
+    DWORD value = kUnset;
+    LONG firstPage = 0;
+    LONG lastPage = 0;
+    bool useBodyMedia = true;  // false when the range names a medium of its own
+    bool punch = true;         // 237
+    WideField text{31};        // the medium's name
+    OptionPair extra;
+    std::array<bool, 2> extraFlags{};
+    OptionPair plex;    // 235
+    OptionPair rotate;  // 301
+    bool shiftSet = false;
+    std::array<float, 4> shift{};  // 302, points: front X and Y, back X and Y
+    OptionPair side;               // 236: 1 front, 2 back
+    bool chapterStart = false;     // 300
+    bool subset = false;           // the range has its own finishing
+    FinishingPairs finishing{{false}, {true}, {false}, {false}, {true}, {false}};
+    DWORD pageCopies = 1;  // 241
+    DWORD reserved = 0;    // 310
+
+    bool operator==(const ExceptionRecord&) const = default;
+};
+
+// One page exception as the comment writer keeps it: the same fields, the medium's name in the form for the printer.
+struct ExceptionTextRecord {
+    DWORD featureId = kNoFeature;
+    DWORD value = kUnset;
+    LONG firstPage = 0;
+    LONG lastPage = 0;
+    bool useBodyMedia = true;
+    bool punch = false;
+    TKV_WinEncoding<1> text;
+    OptionPair extra;
+    std::array<bool, 2> extraFlags{};
+    OptionPair plex{false, 0};
+    bool reservedFlag = false;
+    OptionPair rotate{false, 0};
+    bool shiftSet = false;
+    std::array<float, 4> shift{};
+    OptionPair side{false, 0};
+    bool chapterStart = false;
+    bool subset = false;
+    FinishingPairs finishing{{false, 0}, {false, 0}, {false, 0}, {false, 1}, {false, 1}, {false, 1}};
+    DWORD pageCopies = 1;
+    DWORD reserved = 0;
+
+    bool operator==(const ExceptionTextRecord&) const = default;
+};
+
+// One medium as the preferences remember it.
+struct MediaRecord {
+    WideField name{31};
+    WideField colour{19};
+    WideField type{19};
+    float width = 8.5f;  // in the unit of the catalogue's size list
+    float height = 11.0f;
+    DWORD widthPoints = 612;
+    DWORD heightPoints = 792;
+    DWORD weight = 75;  // grams per square metre
+    DWORD sides = 0;
+    DWORD reserved1 = 0;
+    bool printable = true;
+    bool punchable = true;
+    DWORD precollated = 1;
+    DWORD reserved2 = 0;
+
+    bool operator==(const MediaRecord&) const = default;
+};
+
+struct JobSettingsBundle {
+    JobSettingsRecord settings;
+    std::vector<MediaRecord> media;
+    std::vector<ExceptionRecord> exceptions;
+};
+
+// What the user has inserted into the comment block: a text, or the content of a file.
+struct CustomInsertionBlock {
+    bool enabled = false;
+    DWORD kind = 1;   // 1 none
+    DWORD place = 2;  // 2 at the start of the block, any other value at its end
+    DWORD extra = 1;
+    NarrowField text{255};
+    WideField filePath{255};
+
+    bool operator==(const CustomInsertionBlock&) const = default;
+};
+
+struct PdfSettingsBlock {
+    WideField version{16, TEXT("usepdl")};
+    DWORD useOpp = 0;
+    DWORD option = 0;  // the user's choice of punch
+    bool pageLoop = false;
+    bool lastSheetFirst = false;
+
+    bool operator==(const PdfSettingsBlock&) const = default;
+};
