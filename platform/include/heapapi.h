@@ -7,7 +7,6 @@
 
 extern "C" {
 HANDLE WINAPI GetProcessHeap();
-LPVOID WINAPI HeapAlloc(HANDLE heap, DWORD flags, SIZE_T size);
-BOOL WINAPI HeapFree(HANDLE heap, DWORD flags, LPVOID block);  // null is no error
-SIZE_T WINAPI HeapSize(HANDLE heap, DWORD flags, LPCVOID block);
+LPVOID WINAPI HeapAlloc(HANDLE heap, DWORD flags, SIZE_T size);  // null: memory is short; the last error stays
+BOOL WINAPI HeapFree(HANDLE heap, DWORD flags, LPVOID block);    // null is no error
 }

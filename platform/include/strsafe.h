@@ -29,12 +29,10 @@ struct FormatArgument {
 
     template <typename Value>
     FormatArgument(Value value) {
-        using Plain = std::decay_t<Value>;
-        if constexpr (std::is_enum_v<Plain>) {
-            kind = Kind::integer, size = sizeof(Plain), integer = static_cast<int64_t>(value);
-        } else if constexpr (std::is_integral_v<Plain>) {
-            kind = Kind::integer, size = sizeof(Plain), integer = static_cast<int64_t>(value);
-        } else if constexpr (std::is_floating_point_v<Plain>) {
+        static_assert(std::is_scalar_v<Value>, "a format takes numbers, terminated texts and addresses");
+        if constexpr (std::is_integral_v<Value> || std::is_enum_v<Value>) {
+            kind = Kind::integer, size = sizeof(Value), integer = static_cast<int64_t>(value);
+        } else if constexpr (std::is_floating_point_v<Value>) {
             kind = Kind::real, real = value;
         } else if constexpr (std::is_convertible_v<Value, const char*>) {
             kind = Kind::text8, text8 = value;

@@ -10,23 +10,38 @@ constexpr char32_t kReplacement = 0xFFFD;
 bool isHigh(char32_t unit) { return unit >= 0xD800 && unit < 0xDC00; }
 bool isLow(char32_t unit) { return unit >= 0xDC00 && unit < 0xE000; }
 
-// The character at the text's start, which is taken off.
-char32_t takeCharacter(std::string_view& text) {
-    const uint8_t lead = text[0];
+struct Lead {
+    uint8_t first, last;
+    int more;             // bytes that follow
+    uint8_t from, until;  // range of the second byte: keeps out overlong forms, surrogates and values above U+10FFFF
+};
+constexpr Lead kLeads[] = {
+    {0x00, 0x7F, 0, 0x80, 0xBF}, {0xC2, 0xDF, 1, 0x80, 0xBF}, {0xE0, 0xE0, 2, 0xA0, 0xBF},
+    {0xE1, 0xEC, 2, 0x80, 0xBF}, {0xED, 0xED, 2, 0x80, 0x9F}, {0xEE, 0xEF, 2, 0x80, 0xBF},
+    {0xF0, 0xF0, 3, 0x90, 0xBF}, {0xF1, 0xF3, 3, 0x80, 0xBF}, {0xF4, 0xF4, 3, 0x80, 0x8F},
+};
+
+// Takes the character off the text's start. Of a broken one it takes what could have begun a character, so that the
+// byte after it is read for itself.
+char32_t takeCharacter(std::string_view& text, bool& valid) {
+    const uint8_t first = text[0];
     text.remove_prefix(1);
-    if (lead < 0x80) return lead;
-    const size_t more = lead >= 0xF0 ? 3 : lead >= 0xE0 ? 2 : 1;
-    if (lead < 0xC2 || lead > 0xF4) return kReplacement;
-    char32_t character = lead & (0x3F >> more);
-    for (size_t i = 0; i < more; ++i) {
-        if (i == text.size() || (text[i] & 0xC0) != 0x80) return kReplacement;
-        character = character << 6 | (text[i] & 0x3F);
+    for (const Lead& lead : kLeads) {
+        if (first < lead.first || first > lead.last) continue;
+        char32_t character = lead.more ? first & (0x3F >> lead.more) : first;
+        for (int taken = 0; taken < lead.more; ++taken) {
+            const uint8_t next = text.empty() ? 0 : text[0];
+            if (next < (taken ? 0x80 : lead.from) || next > (taken ? 0xBF : lead.until)) {
+                valid = false;
+                return kReplacement;
+            }
+            character = character << 6 | (next & 0x3F);
+            text.remove_prefix(1);
+        }
+        return character;
     }
-    constexpr char32_t kSmallest[] = {0, 0x80, 0x800, 0x10000};
-    if (character < kSmallest[more] || character > 0x10FFFF || isHigh(character) || isLow(character))
-        return kReplacement;
-    text.remove_prefix(more);
-    return character;
+    valid = false;
+    return kReplacement;
 }
 
 }  // namespace
@@ -55,10 +70,15 @@ std::string utf8(std::u16string_view text) {
 }
 
 std::u16string wide(std::string_view utf8) {
+    bool valid = true;
+    return wide(utf8, valid);
+}
+
+std::u16string wide(std::string_view utf8, bool& valid) {
     std::u16string text;
     text.reserve(utf8.size());
     while (!utf8.empty()) {
-        const char32_t character = takeCharacter(utf8);
+        const char32_t character = takeCharacter(utf8, valid);
         if (character < 0x10000) {
             text += static_cast<char16_t>(character);
         } else {

@@ -9,5 +9,6 @@ namespace platform {
 // What is no valid text on one side becomes U+FFFD on the other.
 std::string utf8(std::u16string_view text);
 std::u16string wide(std::string_view utf8);
+std::u16string wide(std::string_view utf8, bool& valid);  // valid: set to false when something was replaced
 
 }  // namespace platform
