@@ -16,7 +16,7 @@ inline constexpr DWORD kNoFeature = 232;  // in a mode or feature word; on a pag
 inline constexpr DWORD kUnset = 255;      // in a value of a page exception
 inline constexpr LONG kLastPageOfDocument = 99999;
 
-// A text that ends within `capacity` units, its terminator included. What does not fit is cut.
+// A text that ends within `capacity` units, its terminator included, and at its first zero. What does not fit is cut.
 template <typename Unit>
 class TextField {
   public:
@@ -26,6 +26,7 @@ class TextField {
     TextField(const TextField&) = default;
     TextField& operator=(const TextField& other) { return *this = View(other); }
     TextField& operator=(View text) {
+        text = text.substr(0, text.find(Unit{}));
         if constexpr (std::is_same_v<Unit, WCHAR>)
             _text = text.substr(0, FittingLength(text, _capacity - 1));
         else
