@@ -21,3 +21,8 @@ void WINAPI CoTaskMemFree(LPVOID block);
 
 HRESULT WINAPI CoCreateGuid(GUID* guid);
 }
+
+// Exported by COM servers.
+extern "C" {
+HRESULT WINAPI DllCanUnloadNow();  // S_OK when nobody keeps the server loaded
+}

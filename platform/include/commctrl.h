@@ -1,0 +1,16 @@
+// Common controls.
+#pragma once
+
+#include <windef.h>
+
+#define ICC_WIN95_CLASSES 0xFFu
+
+typedef struct tagINITCOMMONCONTROLSEX {
+    DWORD dwSize;
+    DWORD dwICC;
+} INITCOMMONCONTROLSEX, *LPINITCOMMONCONTROLSEX;
+
+extern "C" {
+// Loads the version of the controls that the active activation context names.
+BOOL WINAPI InitCommonControlsEx(const INITCOMMONCONTROLSEX* classes);
+}

@@ -1,0 +1,26 @@
+// Loading and unloading of the module.
+#include "pal/module.h"
+
+#include <commctrl.h>
+#include <objbase.h>
+
+extern "C" BOOL WINAPI DllMain(HINSTANCE module, DWORD reason, LPVOID) {
+    switch (reason) {
+        case DLL_PROCESS_ATTACH: {
+            SetThisModule(module);
+            const ActivationScope themed;
+            const INITCOMMONCONTROLSEX classes = {sizeof classes, ICC_WIN95_CLASSES};
+            InitCommonControlsEx(&classes);
+            return TRUE;
+        }
+        case DLL_PROCESS_DETACH:
+        case DLL_THREAD_ATTACH:
+        case DLL_THREAD_DETACH:
+            return TRUE;
+        default:
+            return FALSE;
+    }
+}
+
+// Objects of the print-ticket provider are not counted: only a class factory's lock keeps the module loaded.
+HRESULT WINAPI DllCanUnloadNow() { return serverLocks == 0 ? S_OK : S_FALSE; }
