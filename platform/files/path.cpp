@@ -175,7 +175,7 @@ RealPath realPath(std::u16string_view name) {
     if (parts.error) return {{}, parts.error};
     if (join(parts).size() >= MAX_PATH) return {{}, ERROR_PATH_NOT_FOUND};
     Found found = find(rootFolder(parts.root), parts.names);
-    if (!found.error && parts.asFolder && !std::filesystem::is_directory(found.path)) found.error = ERROR_INVALID_NAME;
+    if (!found.error && parts.asFolder && !std::filesystem::is_directory(found.path)) found.error = ERROR_DIRECTORY;
     return {std::move(found.path), found.error};
 }
 

@@ -5,6 +5,7 @@
 #include <iterator>
 #include <stdexcept>
 
+#include "files/open_file.h"
 #include "files/path.h"
 #include "kernel/computer.h"
 #include "kernel/faults.h"
@@ -52,8 +53,14 @@ Machine& Machine::fail(std::string_view call, DWORD error, std::string_view subj
     return *this;
 }
 
+Machine& Machine::leaveDiskSpace(uint64_t bytes) {
+    limitDisk(bytes);
+    return *this;
+}
+
 Machine& Machine::failNothing() {
     forgetFaults();
+    unlimitDisk();
     return *this;
 }
 

@@ -31,6 +31,7 @@ class Machine {
 
     // The named platform call reports this error from now on; with a subject only where its path or name contains it.
     Machine& fail(std::string_view call, DWORD error, std::string_view subject = {});
+    Machine& leaveDiskSpace(uint64_t bytes);  // what the files can still grow by before the disk is full
     Machine& failNothing();
 
   private:

@@ -33,7 +33,7 @@ TEST(Paths, TellWhatIsMissing) {
         {u"D:\\a.txt", ERROR_PATH_NOT_FOUND},
         {u"C:\\Temp\\a?.txt", ERROR_INVALID_NAME},
         {u"C:\\Temp\\a.txt:b", ERROR_INVALID_NAME},
-        {u"C:\\Temp\\a.txt\\", ERROR_INVALID_NAME},
+        {u"C:\\Temp\\a.txt\\", ERROR_DIRECTORY},
         {u"C:\\Temp\\lpt1.txt", ERROR_FILE_NOT_FOUND},
         {u"", ERROR_PATH_NOT_FOUND},
     };
