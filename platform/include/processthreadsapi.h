@@ -6,8 +6,6 @@
 #define TLS_OUT_OF_INDEXES 0xFFFFFFFFu
 #define CREATE_NO_WINDOW 0x08000000u
 #define SW_HIDE 0
-#define TOKEN_QUERY 0x8u
-#define TOKEN_IMPERSONATE 0x4u
 
 typedef struct _STARTUPINFOW {
     DWORD cb;
@@ -51,10 +49,9 @@ HANDLE WINAPI GetCurrentThread();
 
 DWORD WINAPI TlsAlloc();
 BOOL WINAPI TlsFree(DWORD index);
-LPVOID WINAPI TlsGetValue(DWORD index);
+LPVOID WINAPI TlsGetValue(DWORD index);  // null for an index that is not allocated; the last error stays
 BOOL WINAPI TlsSetValue(DWORD index, LPVOID value);
 
-BOOL WINAPI OpenThreadToken(HANDLE thread, DWORD access, BOOL asSelf, PHANDLE token);
 BOOL WINAPI SetThreadToken(PHANDLE thread, HANDLE token);  // null thread: the calling one; null token: none
 BOOL WINAPI RevertToSelf();
 

@@ -12,6 +12,8 @@ typedef struct _RTL_CRITICAL_SECTION {
     PVOID lock;
 } CRITICAL_SECTION, *LPCRITICAL_SECTION;
 
+// Windows may refuse to make or enter a lock by raising a structured exception: a handler for everything (catch (...))
+// meets it.
 extern "C" {
 void WINAPI InitializeCriticalSection(LPCRITICAL_SECTION section);
 void WINAPI EnterCriticalSection(LPCRITICAL_SECTION section);

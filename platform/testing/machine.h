@@ -16,6 +16,13 @@
 
 namespace platform {
 
+struct StartedProgram {
+    std::string program;  // full path
+    std::string commandLine;
+    bool hidden;   // without a window
+    bool awaited;  // somebody waited for its end
+};
+
 class Machine {
   public:
     Machine();                                              // fresh and empty
@@ -33,6 +40,12 @@ class Machine {
     Machine& fail(std::string_view call, DWORD error, std::string_view subject = {});
     Machine& leaveDiskSpace(uint64_t bytes);  // what the files can still grow by before the disk is full
     Machine& failNothing();
+
+    // Programs that were started, oldest first. None really runs: its process has ended at once.
+    std::vector<StartedProgram> started() const;
+
+    // A token of another user, for threads that act for him. The caller closes it.
+    HANDLE token(std::string_view user) const;
 
   private:
     std::filesystem::path _folder;

@@ -1,0 +1,90 @@
+#include "threads/processes.h"
+
+#include <windows.h>
+
+#include <mutex>
+
+#include "files/path.h"
+#include "kernel/computer.h"
+#include "kernel/faults.h"
+#include "text/codepage.h"
+
+namespace platform {
+namespace {
+
+std::mutex lock;
+std::vector<std::shared_ptr<Process>> started;
+
+const Resident forgetting([] {}, [] { started.clear(); });
+
+bool isFile(const std::u16string& path) {
+    const RealPath real = realPath(path);
+    return real.error == 0 && std::filesystem::is_regular_file(real.path);
+}
+
+std::u16string withExtension(std::u16string_view program) {
+    const std::u16string_view file = program.substr(program.find_last_of(u"\\/") + 1);
+    return std::u16string(program) + (file.find(u'.') == file.npos ? u".exe" : u"");
+}
+
+// The program that a command line starts. Without quotation marks Windows tries what stands before each blank in turn:
+// "C:\Print Tools\a.exe" starts C:\Print.exe when there is one.
+std::u16string programOf(std::u16string_view commandLine) {
+    if (commandLine.starts_with(u'"')) {
+        const std::u16string program = withExtension(commandLine.substr(1, commandLine.find(u'"', 1) - 1));
+        return isFile(program) ? program : u"";
+    }
+    for (size_t end = 0; end != commandLine.npos;) {
+        end = commandLine.find(u' ', end + 1);
+        const std::u16string program = withExtension(commandLine.substr(0, end));
+        if (isFile(program)) return program;
+    }
+    return {};
+}
+
+// Null with the last error when there is no such program.
+std::shared_ptr<Process> start(const char* call, std::u16string program, std::u16string commandLine, bool hidden) {
+    if (const DWORD error = plannedFault(call, commandLine)) return failed(error, nullptr);
+    if (program.empty()) program = programOf(commandLine);
+    if (!isFile(program)) return failed(ERROR_FILE_NOT_FOUND, nullptr);
+    auto process = std::make_shared<Process>();
+    process->program = fullPath(program);
+    process->commandLine = std::move(commandLine);
+    process->hidden = hidden;
+    std::lock_guard guard(lock);
+    started.push_back(process);
+    return process;
+}
+
+}  // namespace
+
+std::vector<std::shared_ptr<Process>> startedProcesses() {
+    std::lock_guard guard(lock);
+    return started;
+}
+
+}  // namespace platform
+
+using namespace platform;
+
+BOOL WINAPI CreateProcessW(LPCWSTR application, LPWSTR commandLine, LPSECURITY_ATTRIBUTES, LPSECURITY_ATTRIBUTES, BOOL,
+                           DWORD flags, LPVOID, LPCWSTR, LPSTARTUPINFOW, LPPROCESS_INFORMATION information) {
+    const std::u16string program = application ? application : u"";
+    const auto process =
+        start("CreateProcessW", program, commandLine ? commandLine : program, (flags & CREATE_NO_WINDOW) != 0);
+    if (!process) return FALSE;
+    *information = {openHandle(process), openHandle(std::make_shared<Object>()), 1, 1};
+    return TRUE;
+}
+
+UINT WINAPI WinExec(LPCSTR commandLine, UINT show) {
+    constexpr UINT kStarted = 33;
+    return start("WinExec", {}, fromAnsi(commandLine), show == SW_HIDE) ? kStarted : GetLastError();
+}
+
+DWORD WINAPI WaitForSingleObject(HANDLE object, DWORD) {
+    const auto process = objectOf<Process>(object);
+    if (!process) return WAIT_FAILED;
+    process->awaited = true;
+    return WAIT_OBJECT_0;
+}

@@ -1,0 +1,36 @@
+#include "threads/token.h"
+
+#include <windows.h>
+
+#include "kernel/faults.h"
+
+namespace platform {
+namespace {
+
+thread_local std::shared_ptr<const Token> current;
+
+}  // namespace
+
+std::shared_ptr<const Token> currentToken() { return current; }
+void setCurrentToken(std::shared_ptr<const Token> token) { current = std::move(token); }
+
+}  // namespace platform
+
+using namespace platform;
+
+HANDLE WINAPI GetCurrentThread() { return reinterpret_cast<HANDLE>(LONG_PTR{-2}); }
+
+BOOL WINAPI SetThreadToken(PHANDLE thread, HANDLE token) {
+    if (thread && *thread != GetCurrentThread()) return failed(ERROR_INVALID_HANDLE, FALSE);
+    if (const DWORD error = plannedFault("SetThreadToken")) return failed(error, FALSE);
+    std::shared_ptr<const Token> chosen;
+    if (token && !(chosen = objectOf<Token>(token))) return FALSE;
+    setCurrentToken(chosen);
+    return TRUE;
+}
+
+BOOL WINAPI RevertToSelf() {
+    if (const DWORD error = plannedFault("RevertToSelf")) return failed(error, FALSE);
+    setCurrentToken(nullptr);
+    return TRUE;
+}

@@ -1,0 +1,19 @@
+// Under whose name a thread acts. A thread without a token acts as the process's own user.
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "kernel/objects.h"
+
+namespace platform {
+
+struct Token : Object {
+    explicit Token(std::u16string name) : user(std::move(name)) {}
+    const std::u16string user;
+};
+
+std::shared_ptr<const Token> currentToken();  // null: none
+void setCurrentToken(std::shared_ptr<const Token> token);
+
+}  // namespace platform
