@@ -7,6 +7,10 @@
 #define PSP_HASHELP 0x20u
 #define PSP_USEFUSIONCONTEXT 0x4000u
 
+// Messages to the sheet.
+#define PSM_CHANGED (WM_USER + 104)  // wParam: the page that now differs from what was applied
+#define PSM_APPLY (WM_USER + 110)
+
 struct _PSP;
 typedef struct _PSP* HPROPSHEETPAGE;
 

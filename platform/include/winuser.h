@@ -1,4 +1,4 @@
-// Messages and message boxes.
+// Windows, messages and message boxes.
 #pragma once
 
 #include <windef.h>
@@ -17,9 +17,12 @@
 #define IDYES 6
 #define IDNO 7
 
+#define WM_USER 0x400u
+
 typedef INT_PTR(CALLBACK* DLGPROC)(HWND dialog, UINT message, WPARAM wParam, LPARAM lParam);
 
 extern "C" {
 int WINAPI MessageBoxW(HWND owner, LPCWSTR text, LPCWSTR caption, UINT type);
+HWND WINAPI GetParent(HWND window);
 LRESULT WINAPI SendMessageW(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
 }

@@ -13,15 +13,11 @@
 #include <vector>
 
 #include "text/utf8.h"  // utf8() and wide(), for comparing and printing texts
+#include "threads/processes.h"
+#include "windows/message_boxes.h"
+#include "windows/window.h"
 
 namespace platform {
-
-struct StartedProgram {
-    std::string program;  // full path
-    std::string commandLine;
-    bool hidden;   // without a window
-    bool awaited;  // somebody waited for its end
-};
 
 class Machine {
   public:
@@ -43,6 +39,14 @@ class Machine {
 
     // Programs that were started, oldest first. None really runs: its process has ended at once.
     std::vector<StartedProgram> started() const;
+
+    // Message boxes. Questions take the given answers in order; one without an answer gets its default button's.
+    Machine& answer(int button);  // IDYES ...
+    std::vector<ShownBox> boxes() const;
+
+    // A window that keeps what it is sent.
+    HWND window(HWND parent = nullptr) const;
+    std::vector<SentMessage> sentTo(HWND window) const;
 
     // A token of another user, for threads that act for him. The caller closes it.
     HANDLE token(std::string_view user) const;

@@ -2,20 +2,28 @@
 
 #include <windows.h>
 
+#include <memory>
 #include <mutex>
 
 #include "files/path.h"
 #include "kernel/computer.h"
 #include "kernel/faults.h"
+#include "kernel/objects.h"
 #include "text/codepage.h"
+#include "text/utf8.h"
 
 namespace platform {
 namespace {
 
 std::mutex lock;
-std::vector<std::shared_ptr<Process>> started;
+std::vector<StartedProgram> started;
 
 const Resident forgetting([] {}, [] { started.clear(); });
+
+struct Process : Object {
+    explicit Process(size_t place) : index(place) {}
+    const size_t index;  // in the list
+};
 
 bool isFile(const std::u16string& path) {
     const RealPath real = realPath(path);
@@ -43,22 +51,18 @@ std::u16string programOf(std::u16string_view commandLine) {
 }
 
 // Null with the last error when there is no such program.
-std::shared_ptr<Process> start(const char* call, std::u16string program, std::u16string commandLine, bool hidden) {
+std::shared_ptr<Process> start(const char* call, std::u16string program, std::u16string_view commandLine, bool hidden) {
     if (const DWORD error = plannedFault(call, commandLine)) return failed(error, nullptr);
     if (program.empty()) program = programOf(commandLine);
     if (!isFile(program)) return failed(ERROR_FILE_NOT_FOUND, nullptr);
-    auto process = std::make_shared<Process>();
-    process->program = fullPath(program);
-    process->commandLine = std::move(commandLine);
-    process->hidden = hidden;
     std::lock_guard guard(lock);
-    started.push_back(process);
-    return process;
+    started.push_back({.program = utf8(fullPath(program)), .commandLine = utf8(commandLine), .hidden = hidden});
+    return std::make_shared<Process>(started.size() - 1);
 }
 
 }  // namespace
 
-std::vector<std::shared_ptr<Process>> startedProcesses() {
+std::vector<StartedProgram> startedPrograms() {
     std::lock_guard guard(lock);
     return started;
 }
@@ -85,6 +89,7 @@ UINT WINAPI WinExec(LPCSTR commandLine, UINT show) {
 DWORD WINAPI WaitForSingleObject(HANDLE object, DWORD) {
     const auto process = objectOf<Process>(object);
     if (!process) return WAIT_FAILED;
-    process->awaited = true;
+    std::lock_guard guard(lock);
+    started.at(process->index).awaited = true;
     return WAIT_OBJECT_0;
 }

@@ -4,17 +4,15 @@
 #include <string>
 #include <vector>
 
-#include "kernel/objects.h"
-
 namespace platform {
 
-struct Process : Object {
-    std::u16string program;  // full path
-    std::u16string commandLine;
+struct StartedProgram {
+    std::string program;  // full path
+    std::string commandLine;
     bool hidden = false;   // without a window
     bool awaited = false;  // somebody waited for its end
 };
 
-std::vector<std::shared_ptr<Process>> startedProcesses();
+std::vector<StartedProgram> startedPrograms();
 
 }  // namespace platform

@@ -52,7 +52,7 @@ TEST(ThreadToken, HoldsForItsThreadUntilItReverts) {
     Machine machine;
     const HANDLE anna = machine.token("anna");
     ASSERT_TRUE(SetThreadToken(nullptr, anna));
-    EXPECT_TRUE(platform::closeHandle(anna)) << "the thread keeps the token itself";
+    EXPECT_TRUE(CloseHandle(anna)) << "the thread keeps the token itself";
     EXPECT_EQ(platform::currentToken()->user, u"anna");
     std::thread([] { EXPECT_EQ(platform::currentToken(), nullptr); }).join();
     EXPECT_FALSE(SetThreadToken(nullptr, anna));
@@ -72,7 +72,7 @@ TEST(Processes, AreWrittenDownInsteadOfStarted) {
                                &startup, &process));
     EXPECT_FALSE(machine.started().at(0).awaited);
     EXPECT_EQ(WaitForSingleObject(process.hProcess, INFINITE), WAIT_OBJECT_0);
-    EXPECT_TRUE(platform::closeHandle(process.hProcess) && platform::closeHandle(process.hThread));
+    EXPECT_TRUE(CloseHandle(process.hProcess) && CloseHandle(process.hThread));
     EXPECT_EQ(machine.started().at(0).commandLine, "\"c:\\print tools\\FONTS.EXE\" /install");
     EXPECT_TRUE(machine.started().at(0).hidden);
     EXPECT_TRUE(machine.started().at(0).awaited);
