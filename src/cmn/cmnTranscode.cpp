@@ -1,0 +1,244 @@
+#include "cmn/cmnTranscode.h"
+
+#include <algorithm>
+#include <cstring>
+
+#include "pal/palLog.h"
+
+namespace {
+
+constexpr size_t kRun = 16;
+
+// Copies the 7-bit characters at the front, nearly all of every description, in runs that the compiler widens at once.
+size_t WidenAscii(const BYTE* source, size_t count, WCHAR* destination) {
+    size_t done = 0;
+    for (; done + kRun <= count; done += kRun) {
+        BYTE run[kRun];
+        memcpy(run, source + done, kRun);
+        BYTE bits = 0;
+        for (BYTE byte : run)
+            bits |= byte;
+        if (bits >= 0x80) break;
+        for (size_t at = 0; at < kRun; ++at)
+            destination[done + at] = run[at];
+    }
+    for (; done < count && source[done] < 0x80; ++done)
+        destination[done] = source[done];
+    return done;
+}
+
+size_t NarrowAscii(const WCHAR* source, size_t count, BYTE* destination) {
+    size_t done = 0;
+    for (; done + kRun <= count; done += kRun) {
+        WCHAR run[kRun];
+        memcpy(run, source + done, sizeof run);
+        WCHAR bits = 0;
+        for (WCHAR unit : run)
+            bits |= unit;
+        if (bits >= 0x80) break;
+        for (size_t at = 0; at < kRun; ++at)
+            destination[done + at] = static_cast<BYTE>(run[at]);
+    }
+    for (; done < count && source[done] < 0x80; ++done)
+        destination[done] = static_cast<BYTE>(source[done]);
+    return done;
+}
+
+// The bytes of the sequence that this byte leads; 0 for one that leads none.
+int SequenceLength(BYTE lead) {
+    if (lead < 0xC0 || lead > 0xF7) return 0;
+    return lead < 0xE0 ? 2 : lead < 0xF0 ? 3 : 4;
+}
+
+}  // namespace
+
+// The bytes that follow a lead byte are taken as they come: only a byte that can lead nothing is skipped.
+void TranscodeUTF8toUTF16(DWORD& sourceSize, const void* source, DWORD& destinationSize, void* destination) {
+    const BYTE* from = static_cast<const BYTE*>(source);
+    const BYTE* const end = from + sourceSize;
+    WCHAR* to = static_cast<WCHAR*>(destination);
+    WCHAR* const room = to + destinationSize / sizeof(WCHAR);
+
+    while (from < end && to < room) {
+        if (*from < 0x80) {
+            const size_t run = WidenAscii(from, std::min(end - from, room - to), to);
+            from += run;
+            to += run;
+            continue;
+        }
+        const int length = SequenceLength(*from);
+        if (end - from < length || (length == 4 && room - to < 2)) break;
+        if (length == 0) {
+            palLogWrite(palLogWarning, "TranscodeUTF8toUTF16", "Unrecognized surrogate skipped for resync: key: 0x%02X",
+                        *from++);
+            continue;
+        }
+        DWORD character = *from & (0x7F >> length);
+        for (int at = 1; at < length; ++at)
+            character = character << 6 | (from[at] & 0x3F);
+        if (length == 4) {
+            character -= 0x10000;
+            *to++ = static_cast<WCHAR>(0xD800 | character >> 10);
+            character = 0xDC00 | (character & 0x3FF);
+        }
+        *to++ = static_cast<WCHAR>(character);
+        from += length;
+    }
+    sourceSize = static_cast<DWORD>(from - static_cast<const BYTE*>(source));
+    destinationSize = static_cast<DWORD>((to - static_cast<WCHAR*>(destination)) * sizeof(WCHAR));
+}
+
+// A surrogate is taken together with the unit after it, whichever that is.
+void TranscodeUTF16toUTF8(DWORD& sourceSize, const void* source, DWORD& destinationSize, void* destination) {
+    const WCHAR* from = static_cast<const WCHAR*>(source);
+    const WCHAR* const end = from + sourceSize / sizeof(WCHAR);
+    BYTE* to = static_cast<BYTE*>(destination);
+    BYTE* const room = to + destinationSize;
+
+    while (from < end && to < room) {
+        if (*from < 0x80) {
+            const size_t run = NarrowAscii(from, std::min(end - from, room - to), to);
+            from += run;
+            to += run;
+            continue;
+        }
+        DWORD character = *from;
+        const bool pair = character >= 0xD800 && character < 0xE000;
+        if (pair && end - from < 2) break;
+        if (pair) character = 0x10000 + ((character & 0x3FF) << 10 | (from[1] & 0x3FF));
+
+        const int length = character < 0x800 ? 2 : character < 0x10000 ? 3 : 4;
+        if (room - to < length) break;
+        *to++ = static_cast<BYTE>((0xF00 >> length) | character >> 6 * (length - 1));
+        for (int shift = 6 * (length - 2); shift >= 0; shift -= 6)
+            *to++ = static_cast<BYTE>(0x80 | (character >> shift & 0x3F));
+        from += pair ? 2 : 1;
+    }
+    sourceSize = static_cast<DWORD>((from - static_cast<const WCHAR*>(source)) * sizeof(WCHAR));
+    destinationSize = static_cast<DWORD>(to - static_cast<BYTE*>(destination));
+}
+
+DWORD TranscodeUTF32toUTF16(DWORD character, WCHAR* destination) {
+    if (character > 0x10FFFF) return 0;
+    if (character <= 0xFFFF) {
+        destination[0] = static_cast<WCHAR>(character);
+        return 1;
+    }
+    destination[0] = static_cast<WCHAR>(0xD800 | (character - 0x10000) >> 10);
+    destination[1] = static_cast<WCHAR>(0xDC00 | (character & 0x3FF));
+    return 2;
+}
+
+bool cmnTranscode::sniffEncoding(cmnStream* stream, DWORD& encoding) {
+    BYTE first[3] = {};
+    DWORD count = 0;
+    if (!stream->peek(first, sizeof first, count) || count == 0) {
+        palLogWrite(palLogError, "cmnTranscode::sniffEncoding", "Could not peek first three bytes of stream; err: %u",
+                    stream->getError());
+        return false;
+    }
+    const bool utf8Mark = first[0] == 0xEF && first[1] == 0xBB && first[2] == 0xBF;
+    const bool utf16Mark = first[0] == 0xFF && first[1] == 0xFE;
+    const bool utf16Text = count >= 2 && first[0] != 0 && first[1] == 0 && first[2] != 0;
+    encoding = utf8Mark ? encodingUTF8 : utf16Mark || utf16Text ? encodingUTF16 : encodingUnknown;
+    return true;
+}
+
+bool cmnTranscode::_peekText(cmnConversion decode, DWORD enough, void* destination, DWORD size, DWORD& count) {
+    if (!_isReadyFor(accessRead)) return false;
+    if (_buffer.getFilled() <= enough && !fillBuffer()) return false;
+    BYTE* held;
+    DWORD available = _buffer.getData(held);
+    decode(available, held, size, destination);
+    count = size;
+    return true;
+}
+
+// A character that is cut by the end of what is held stays there and is completed by the next fill.
+bool cmnTranscode::_readText(cmnConversion decode, void* destination, DWORD size, DWORD& count) {
+    if (!_isReadyFor(accessRead)) return false;
+    count = _decodeHeld(decode, destination, size);
+    while (count < size) {
+        if (!fillBuffer()) return false;
+        const DWORD produced = _decodeHeld(decode, static_cast<BYTE*>(destination) + count, size - count);
+        if (produced == 0) break;
+        count += produced;
+    }
+    return true;
+}
+
+DWORD cmnTranscode::_decodeHeld(cmnConversion decode, void* destination, DWORD size) {
+    BYTE* held;
+    DWORD consumed = _buffer.getData(held);
+    decode(consumed, held, size, destination);
+    _buffer.consume(consumed);
+    _offset += consumed;
+    return size;
+}
+
+bool cmnTranscode::_writeText(cmnConversion encode, LPCWSTR text, DWORD size, DWORD& count) {
+    if (isInError() || !_allows(accessWrite)) return false;
+    count = _encode(encode, text, size);
+    while (count < size) {
+        if (!flushBuffer()) return false;
+        const DWORD consumed = _encode(encode, text + count / sizeof(WCHAR), size - count);
+        if (consumed == 0) break;
+        count += consumed;
+    }
+    return true;
+}
+
+DWORD cmnTranscode::_encode(cmnConversion encode, LPCWSTR text, DWORD size) {
+    BYTE* space;
+    DWORD produced = _buffer.getSpace(space);
+    encode(size, text, produced, space);
+    _buffer.fill(produced);
+    _offset += produced;
+    return size;
+}
+
+bool cmnTranscode::_skipMark(std::string_view mark) {
+    if (!_isReadyFor(accessRead)) return false;
+    if (_buffer.getFilled() < mark.size() && !fillBuffer()) return false;
+    BYTE* held;
+    const DWORD count = _buffer.getData(held);
+    if (count < mark.size() || memcmp(held, mark.data(), mark.size()) != 0) return true;
+    _buffer.consume(static_cast<DWORD>(mark.size()));
+    _offset += mark.size();
+    return true;
+}
+
+bool cmnTranscodeUTF8::peek(void* destination, DWORD size, DWORD& count) {
+    return _peekText(TranscodeUTF8toUTF16, size / sizeof(WCHAR), destination, size, count);
+}
+
+bool cmnTranscodeUTF8::read(void* destination, DWORD size, DWORD& count) {
+    return _readText(TranscodeUTF8toUTF16, destination, size, count);
+}
+
+bool cmnTranscodeUTF8::writeText(LPCWSTR text, DWORD size, DWORD& count) {
+    return _writeText(TranscodeUTF16toUTF8, text, size, count);
+}
+
+void cmnTranscodeUTF16::copyUnits(DWORD& sourceSize, const void* source, DWORD& destinationSize, void* destination) {
+    sourceSize = destinationSize = std::min(sourceSize, destinationSize);
+    memcpy(destination, source, sourceSize);
+}
+
+// The first half of a unit waits for the other one.
+static void CopyWholeUnits(DWORD& sourceSize, const void* source, DWORD& destinationSize, void* destination) {
+    sourceSize -= sourceSize % sizeof(WCHAR);
+    cmnTranscodeUTF16::copyUnits(sourceSize, source, destinationSize, destination);
+}
+
+bool cmnTranscodeUTF16::peek(void* destination, DWORD size, DWORD& count) {
+    return _peekText(CopyWholeUnits, size, destination, size, count);
+}
+
+bool cmnTranscodeUTF16::read(void* destination, DWORD size, DWORD& count) {
+    return _readText(CopyWholeUnits, destination, size, count);
+}
+
+bool cmnTranscodeUTF16::writeText(LPCWSTR text, DWORD size, DWORD& count) {
+    return _writeText(copyUnits, text, size, count);
+}

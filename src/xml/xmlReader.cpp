@@ -1,0 +1,281 @@
+#include "xml/xmlReader.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "pal/palLog.h"
+#include "xml/xmlCharacters.h"
+
+static constexpr LPCSTR kParse = "xmlReader::parse";
+static constexpr DWORD kGrowth = 16384;
+
+xmlReader::xmlReader(LPCWSTR sourceName, cmnStream* stream, xmlNamespaceTbl& namespaces, DWORD options, DWORD encoding,
+                     DWORD bufferSize)
+    : _options(options), _sourceName(sourceName), _scopes(namespaces), m_buf(bufferSize) {
+    if (encoding == encodingUnknown && !cmnTranscode::sniffEncoding(stream, encoding))
+        cmnErrorLog::Add(xmlReaderReport, xmlParseError, cmnErrorLog::modeRaise, "xmlReader::xmlReader",
+                         "%ls: File encoding detection failed", sourceName);
+    if (encoding == encodingUTF16)
+        _stream = std::make_unique<cmnTranscodeUTF16>(stream, cmnStream::accessRead);
+    else
+        _stream = std::make_unique<cmnTranscodeUTF8>(stream, cmnStream::accessRead);
+}
+
+DWORD xmlReader::parse(xmlConsumer& consumer, void* context) {
+    CMN_ASSERT(m_st != psAbort);
+    if (m_st == psDone) return goOn;
+
+    DWORD status = _begin() ? goOn : failed;
+    while (status == goOn && m_st != psDone) {
+        if (m_st == psNone) {
+            status = _beginToken();
+        } else if ((status = _demarkToken()) == goOn) {
+            const State token = std::exchange(m_st, psNone);
+            status = _deliverToken(token, consumer, context ? context : this);
+            m_buf.consume(m_cnt);
+        }
+    }
+    if (status == failed) m_st = psAbort;
+    return status;
+}
+
+bool xmlReader::_begin() {
+    if (!_stream->skipByteOrderMark()) {
+        cmnErrorLog::Add(xmlReaderReport, xmlInternalError, cmnErrorLog::modeRecord, kParse,
+                         "%ls: Error skipping byteorder mark.", _sourceName.c_str());
+        return false;
+    }
+    if ((_options & elementBegun) || validateProlog()) return true;
+    palLogWrite(palLogError, kParse, "%ls: Invalid xml prolog", _sourceName.c_str());
+    return false;
+}
+
+// The XML declaration has to be the very first thing.
+bool xmlReader::validateProlog() {
+    _fill(6);  // a document shorter than that has no declaration
+    WCHAR* text;
+    const DWORD count = m_buf.getData(text);
+    const WCHAR* const front = std::find_if_not(text, text + count, IsSpace);
+    const WideView prolog(front, text + count - front);
+    if (front == text || prolog.size() < 6 || !prolog.starts_with(TEXT("<?xml")) || !IsSpace(prolog[5])) return true;
+    cmnErrorLog::Add(xmlReaderReport, xmlParseError, cmnErrorLog::modeRecord, "xmlReader::validateProlog",
+                     "%ls: Invalid prolog; whitespace before prolog.", _sourceName.c_str());
+    return false;
+}
+
+DWORD xmlReader::_beginToken() {
+    if ((_options & elementBegun) && _scopes.getDepth() < 2) {
+        m_st = psDone;
+        return goOn;
+    }
+    DWORD status = goOn;
+    if ((_options & ignoreData) || !(_options & elementBegun)) status = _consumeSpace();
+    if (status == goOn) status = _bufferFill(4);  // the shortest end tag
+    if (status != goOn) return status;
+
+    WCHAR* front;
+    m_buf.getData(front);
+    if (front[0] != '<') {
+        m_st = psData;
+        m_cnt = 0;
+    } else if (front[1] != '!') {
+        m_st = psMarkup;
+        m_cnt = front[1] == '/' || front[1] == '?' ? 2 : 1;
+        _quote = 0;
+    } else if (front[2] == '-' && front[3] == '-') {
+        m_st = psComment;
+        m_cnt = 4;
+    } else {
+        return report(kParse, "%ls[%u]: Comment parse error; sig: '%lc%lc%lc%lc'", front[0], front[1], front[2],
+                      front[3]);
+    }
+    return goOn;
+}
+
+DWORD xmlReader::_demarkToken() {
+    CMN_ASSERT(m_buf.getFilled() >= m_cnt);
+    return m_st == psMarkup ? demarkMarkup() : m_st == psData ? demarkData() : demarkComment();
+}
+
+DWORD xmlReader::demarkMarkup() {
+    for (;;) {
+        if (const DWORD status = _bufferFill(m_cnt + 1); status != goOn) return status;
+        WCHAR* text;
+        const WCHAR* const end = text + m_buf.getData(text);
+        for (const WCHAR* at = text + m_cnt; at != end; ++at) {
+            if (_quote) {
+                if (*at == _quote) _quote = 0;
+            } else if (*at == '>') {
+                m_cnt = static_cast<DWORD>(at + 1 - text);
+                return goOn;
+            } else if (*at == '"' || *at == '\'') {
+                _quote = *at;
+            }
+        }
+        m_cnt = m_buf.getFilled();
+    }
+}
+
+DWORD xmlReader::demarkData() {
+    for (;;) {
+        if (const DWORD status = _bufferFill(m_cnt + 1); status != goOn) return status;
+        WCHAR* text;
+        const WCHAR* const end = text + m_buf.getData(text);
+        const WCHAR* const markup = std::find<const WCHAR*>(text + m_cnt, end, '<');
+        m_cnt = static_cast<DWORD>(markup - text);
+        if (markup != end) return goOn;
+        if (_options & ignoreData) m_buf.consume(std::exchange(m_cnt, 0));
+    }
+}
+
+DWORD xmlReader::demarkComment() {
+    for (;;) {
+        if (const DWORD status = _bufferFill(m_cnt + 3); status != goOn) return status;
+        WCHAR* text;
+        const WCHAR* const end = text + m_buf.getData(text) - 2;
+        const WCHAR* at = text + m_cnt;
+        for (; at != end; ++at) {
+            if (IsLineEnd(*at)) ++_line;
+            if (at[0] != '-' || at[1] != '-') continue;
+            m_cnt = static_cast<DWORD>(at + 3 - text);
+            return at[2] == '>' || report("xmlReader::demarkComment",
+                                          "%ls[%u]: Missing brace following comment close signature; sig: %lc%lc%lc",
+                                          at[0], at[1], at[2]);
+        }
+        m_cnt = static_cast<DWORD>(at - text);
+        if (_options & ignoreComments) m_buf.consume(std::exchange(m_cnt, 0));
+    }
+}
+
+DWORD xmlReader::_deliverToken(State token, xmlConsumer& consumer, void* context) {
+    WCHAR* text;
+    m_buf.getData(text);
+    if (token == psMarkup) {
+        return text[1] == '/'   ? _deliverEnd(text, consumer, context)
+               : text[1] == '?' ? _deliverInstruction(text, consumer, context)
+                                : _deliverStart(text, consumer, context);
+    }
+    if (_options & (token == psData ? ignoreData : ignoreComments)) return goOn;
+
+    DWORD length = m_cnt;
+    if (token == psData && !_expandRefs(text, length))
+        return goOn;  // a text with a reference that nobody knows is lost
+    const DWORD answer =
+        token == psData ? consumer.elementData(text, length, context) : consumer.comment(text, length, context);
+    if (answer == failed)
+        palLogWrite(palLogError, kParse, "%ls[%u]: Consumer failed on %s delivery; sz: %u", _sourceName.c_str(), _line,
+                    token == psData ? "element data" : "comment", length);
+    return answer;
+}
+
+DWORD xmlReader::_deliverStart(WCHAR* text, xmlConsumer& consumer, void* context) {
+    const DWORD line = _line;
+    WCHAR* const last = text + m_cnt - 2;
+    const bool isEmpty = *last == '/';
+    last[isEmpty ? 0 : 1] = 0;
+
+    if (!_scopes.scopePush()) return _report(xmlInternalError, line, kParse, "%ls[%u]: Failed to push element scope");
+    if (!parseElement(text + 1)) {
+        palLogWrite(palLogError, kParse, "%ls[%u]: Failed to parse element", _sourceName.c_str(), line);
+        return failed;
+    }
+    DWORD status = _answer(consumer.beginElement(_name, _declarations, _attributes, context), line, "begin delivery");
+    if (status != failed && isEmpty) {
+        if (status != xmlConsumer::skipEnd) {
+            const DWORD atEnd = _answer(consumer.endElement(_name, context), line, "end delivery");
+            if (status == goOn || atEnd == failed) status = atEnd;
+        }
+        _scopes.scopePop();
+    }
+    if (status != failed) _options |= elementBegun;
+    return status;
+}
+
+DWORD xmlReader::_deliverEnd(WCHAR* text, xmlConsumer& consumer, void* context) {
+    const DWORD line = _line;
+    text[m_cnt - 1] = 0;
+    if (!parseElement(text + 2)) return _report(xmlParseError, line, kParse, "%ls[%u]: Failed to parse element close");
+    if (!_declarations.empty())
+        return _report(xmlParseError, line, kParse, "%ls[%u]: Cannot introduce namespaces at element close");
+    if (_attributes.getCount() != 0)
+        return _report(xmlParseError, line, kParse, "%ls[%u]: Element close cannot contain attributes");
+    if (_scopes.getDepth() < 2)  // no element is open
+        return _report(xmlParseError, line, kParse, "%ls[%u]: Failed to pop element scope");
+    const DWORD status = _answer(consumer.endElement(_name, context), line, "end");
+    _scopes.scopePop();
+    return status;
+}
+
+DWORD xmlReader::_deliverInstruction(WCHAR* text, xmlConsumer& consumer, void* context) {
+    const DWORD line = _line;
+    WCHAR* const mark = text + m_cnt - 2;
+    if (m_cnt < 4 || *mark != '?')
+        return _report(xmlParseError, line, kParse, "%ls[%u]: Malformed processing instruction");
+    if (_options & ignoreInstructions) return goOn;
+    *mark = 0;
+    if (!parseElement(text + 2))
+        return _report(xmlParseError, line, kParse, "%ls[%u]: Failed to parse processing instruction");
+    if (!_declarations.empty())
+        return _report(xmlParseError, line, kParse, "%ls[%u]: Cannot define namespaces in processing instruction");
+    return _answer(consumer.instruction(_name, _attributes, context), line, "instruction delivery");
+}
+
+// A consumer that fails has reported why; the log tells where.
+DWORD xmlReader::_answer(DWORD answer, DWORD line, LPCSTR event) const {
+    if (answer == failed)
+        palLogWrite(palLogError, kParse, "%ls[%u]: Consumer failed on %s", _sourceName.c_str(), line, event);
+    return answer;
+}
+
+WCHAR* xmlReader::_skipSpace(WCHAR* text, const WCHAR* end) {
+    for (; text != end && IsSpace(*text); ++text) {
+        if (IsLineEnd(*text)) ++_line;
+    }
+    return text;
+}
+
+DWORD xmlReader::_consumeSpace() {
+    for (;;) {
+        if (const DWORD status = _bufferFill(1); status != goOn) return status;
+        WCHAR* text;
+        const DWORD count = m_buf.getData(text);
+        const auto blanks = static_cast<DWORD>(_skipSpace(text, text + count) - text);
+        m_buf.consume(blanks);
+        if (blanks < count) return goOn;
+    }
+}
+
+DWORD xmlReader::_bufferFill(DWORD count) {
+    constexpr LPCSTR kWhere = "xmlReader::_bufferFill";
+    switch (_fill(count)) {
+        case Fill::enough:
+            return goOn;
+        case Fill::waiting:
+            return incomplete;
+        case Fill::ended:
+            return report(kWhere, "%ls[%u]: Unexpected EOF reading from stream");
+        case Fill::unreadable:
+            return _report(xmlInputError, _line, kWhere, "%ls[%u]: Read from source stream failed; err: %u",
+                           _stream->getError());
+        case Fill::noMemory:
+            break;
+    }
+    return _report(xmlResourceError, _line, kWhere, "%ls[%u]: Failed to increase maximum parse buffer size; sz: %u",
+                   m_buf.getFilled() + m_buf.compact() + kGrowth);
+}
+
+// Sees to it that so many characters are held, from the first one of the current token on.
+xmlReader::Fill xmlReader::_fill(DWORD count) {
+    const DWORD held = m_buf.getFilled();
+    if (held >= count) return Fill::enough;
+
+    // One more than is missing: a character of two units does not come in halves.
+    const DWORD missing = count - held + 1;
+    if (m_buf.compact() < missing && !m_buf.grow(std::max({missing, held, kGrowth}))) return Fill::noMemory;
+
+    WCHAR* space;
+    DWORD bytes = m_buf.getSpace(space) * sizeof(WCHAR);
+    if (!_stream->read(space, bytes, bytes)) return Fill::unreadable;
+    if (m_buf.fill(bytes / sizeof(WCHAR)) >= count) return Fill::enough;
+    return _stream->isIncomplete() ? Fill::waiting : Fill::ended;
+}
