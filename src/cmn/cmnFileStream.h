@@ -34,7 +34,7 @@ class cmnFileStream : public cmnStream {
   private:
     bool _openFile(LPCSTR where, DWORD mode);
     bool _isActive(LPCSTR where, LPCSTR message) const;
-    bool _isTemporary() const;
+    bool _closeFile(LPCSTR where);
     bool _readFile(void* destination, DWORD size, DWORD& count);
 
     WideText _name;

@@ -19,6 +19,7 @@ class cmnStreamAtomicWrite : public cmnStreamLinked {
     bool write(const void* source, DWORD size, DWORD& count) override;
 
   private:
+    bool _isOpen();
     bool _commit();
     DWORD _takeTempError();
 

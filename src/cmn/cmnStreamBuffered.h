@@ -23,13 +23,15 @@ class cmnStreamBuffered : public cmnStreamLinked {
 
   protected:
     // What every operation on the data asks first: no error, a link, and the access that it needs.
-    bool _isReady();
+    bool _isReady() { return !isInError() && _hasLink(); }
     bool _isReadyFor(Access access) { return _isReady() && _allows(access); }
 
     cmnBuffer<BYTE> _buffer;
 
   private:
+    bool _hasLink();
     bool _takeLinkError();
-    DWORD _serve(void* destination, DWORD size);
-    DWORD _accept(const void* source, DWORD size);
+    DWORD _heldOutput() const;
+    bool _drain();
+    DWORD _copyHeld(void* destination, DWORD size) const;
 };

@@ -38,17 +38,22 @@ class cmnText {
     void removeBack(size_t count);
 
   protected:
+    struct ForLength {
+        size_t length;
+    };
+    explicit cmnText(ForLength of);  // empty, with just the room for a text of that length
+
+  private:
     size_t _room() const { return _capacity - _length; }
     void _makeRoom(size_t count);  // for so many characters and the terminator
     void _grow(size_t amount);
+    [[noreturn]] void _failToGrow(size_t amount) const;
+    void _appendUnits(Unit unit, size_t count);
+    void _appendAscii(LPCSTR text);
 
     PalBlock<Unit> _base;
     size_t _length = 0;
     size_t _capacity = 0;
-
-  private:
-    void _appendUnits(Unit unit, size_t count);
-    void _appendAscii(LPCSTR text);
 };
 
 class cmnString : public cmnText<WCHAR> {

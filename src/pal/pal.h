@@ -6,6 +6,8 @@
 
 #include <memory>
 
+#include "pal/owners.h"
+
 // Memory. A block may be resized with palRealloc and is given back with palFree. When memory is short, the result is
 // null and the last error 8.
 void* palAlloc(size_t size);
@@ -76,10 +78,24 @@ void palFindClose(palFindRecord* record);
 void palFindClose(palFindRecordA* record);
 
 // A file seen as memory, read-only unless the mode has both accesses. Size 0 maps the whole file.
+struct SectionTraits {
+    using Handle = HANDLE;
+    static Handle none() { return nullptr; }
+    static void close(Handle section) { CloseHandle(section); }
+};
+using FileSection = Owner<SectionTraits>;
+
+struct ViewTraits {
+    using Handle = void*;
+    static Handle none() { return nullptr; }
+    static void close(Handle view) { UnmapViewOfFile(view); }
+};
+using FileView = Owner<ViewTraits>;
+
 struct palMapping {
-    HANDLE file = INVALID_HANDLE_VALUE;
-    HANDLE mapping = nullptr;
-    void* view = nullptr;
+    FileHandle file;
+    FileSection section;
+    FileView view;
     ULONGLONG size = 0;
 };
 DWORD palFileMap(LPCWSTR name, DWORD mode, ULONGLONG size, palMapping** mapping);

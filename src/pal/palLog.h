@@ -50,6 +50,7 @@ void palLogClose(palLogContext* log);
 
 // Deletes the file; the next entry starts a new one.
 void palLogReset(palLogContext* log);
+DWORD palLogErrorCount(const palLogContext* log);  // error entries since it was opened or reset
 palLogContext* palLogSetJobName(palLogContext* log, LPCSTR jobName);
 
 // Hands over each entry whose kind has its bit (kind - 1) in the mask, under the log's lock.

@@ -1,0 +1,12 @@
+#include "cmn/cmnAssert.h"
+
+#include <cstdio>
+#include <cstdlib>
+
+#include "pal/palLog.h"
+
+void cmnAssertionFailed(const char* condition, const char* file, int line) {
+    palLogWrite(palLogError, "assertion", "%s; %s:%d", condition, file, line);
+    std::fprintf(stderr, "Assertion failed: %s (%s:%d)\n", condition, file, line);
+    std::abort();
+}
