@@ -32,6 +32,11 @@ class Machine {
     std::string read(std::string_view path) const;  // empty when there is no such file
     bool has(std::string_view path) const;
 
+    // The registry, in the text form of exported registry files: "[HKCU\\Software\\X]\n\"Count\"=dword:2". A value is
+    // answered as it stands there behind the "="; empty when there is none.
+    Machine& setRegistry(std::string_view keysAndValues);
+    std::string registry(std::string_view key, std::string_view name) const;
+
     // The named platform call reports this error from now on; with a subject only where its path or name contains it.
     Machine& fail(std::string_view call, DWORD error, std::string_view subject = {});
     Machine& leaveDiskSpace(uint64_t bytes);  // what the files can still grow by before the disk is full
