@@ -37,7 +37,7 @@ struct CatalogueListEntry {
     float widthPoints = 0;
     float heightPoints = 0;
     LONG number = 0;  // by which media refer to it
-    DWORD unit = 0;   // 1 millimetres, any other value inches
+    DWORD unit = 0;   // TKV_Media::kMillimetres, or inches
     WideField name{31};
     WideField widthText{31};  // as written in the file
     WideField heightText{31};
@@ -61,6 +61,8 @@ class TKV_Media {
         kLocked = -2011,
         kNoAttributes = -2012,
     };
+    static constexpr LONG kMillimetres = 1;  // the unit of a size; any other value is inches
+
     enum AttributeList { kPaperWeights = 1, kPaperTypes = 2, kPaperColours = 3 };
     using TextList = std::vector<WideText>;
 
@@ -89,31 +91,33 @@ class TKV_Media {
     WideView getCataloguePath() const { return _cataloguePath; }
     void setCataloguePath(WideView path) { _cataloguePath = path; }
     WideView getSizesPath() const { return _sizesPath; }
+    static WideText makeSizesPath(WideView cataloguePath);
 
     WideView getCatalogueTitle() const { return _title; }
     void setCatalogueTitle(WideView title) { _title = title; }
     WideView getDefaultMediumName() const { return _defaultMedium; }
     void setOption(DWORD option) { _option = option; }
 
-    // Media, by index. Texts last until the catalogue changes.
+    // Media, by index. An index out of range is answered like a white, plain, two-sided medium without name and size.
+    // Texts last until the catalogue changes.
     LONG getMediaCount() const { return static_cast<LONG>(_catalogue.size()); }
     LONG findMedium(WideView name) const;  // the first of that name, -1 for none
     bool getMediumEntry(LONG index, CatalogueMediumEntry& entry) const;
-    WideView getMediumName(LONG index) const;
-    WideView getMediumColour(LONG index) const;
-    WideView getMediumType(LONG index) const;
-    LONG getMediumColourIndex(LONG index) const;
-    LONG getMediumTypeIndex(LONG index) const;
-    LONG getMediumSizeIndex(LONG index) const;
+    WideView getMediumName(LONG index) const { return _medium(index).name; }
+    WideView getMediumColour(LONG index) const { return _medium(index).colour; }
+    WideView getMediumType(LONG index) const { return _medium(index).type; }
+    LONG getMediumColourIndex(LONG index) const { return _medium(index).colourIndex; }
+    LONG getMediumTypeIndex(LONG index) const { return _medium(index).typeIndex; }
+    LONG getMediumSizeIndex(LONG index) const { return _medium(index).sizeNumber; }
     void getMediumDimensions(LONG index, float& width, float& height) const;
     // 612 x 792 for a medium without a size; an unknown medium leaves both as they are.
     void getMediumSizePoints(LONG index, DWORD& width, DWORD& height) const;
     void getMediumSizeText(LONG index, WideView& width, WideView& height, bool& millimetres) const;
-    DWORD getMediumSides(LONG index) const;
+    DWORD getMediumSides(LONG index) const { return _medium(index).sides; }
     DWORD getMediumSidesByIndex(LONG index) const { return getMediumSides(index); }
-    DWORD getMediumWeight(LONG index) const;
-    DWORD getMediumPrecollated(LONG index) const;
-    DWORD getMediumPunchable(LONG index) const;
+    DWORD getMediumWeight(LONG index) const { return _medium(index).weight; }
+    DWORD getMediumPrecollated(LONG index) const { return _medium(index).precollated; }
+    DWORD getMediumPunchable(LONG index) const { return _medium(index).punchable; }
 
     // The selected medium; index -1 selects none.
     LONG getCurrentMediumIndex() const { return _current; }
@@ -175,9 +179,11 @@ class TKV_Media {
     bool loadAttributes(WideView path);
     bool reloadAttributes(WideView path);
     const TextList& getAttributeList(int list) const;
-    LONG getPaperWeight(LONG index, WideView& text) const;  // 0, or -1 out of range
-    LONG getPaperType(LONG index, WideView& text) const;
-    LONG getPaperColour(LONG index, WideView& text) const;
+    LONG getPaperWeight(LONG index, WideView& text) const {
+        return _attributeText(kPaperWeights, index, text);
+    }  // 0, or -1 out of range
+    LONG getPaperType(LONG index, WideView& text) const { return _attributeText(kPaperTypes, index, text); }
+    LONG getPaperColour(LONG index, WideView& text) const { return _attributeText(kPaperColours, index, text); }
     bool addAttributeText(int list, WideView text);
     bool removeAttributeText(int list, WideView text);
 
@@ -200,6 +206,7 @@ class TKV_Media {
         return text.substr(0, text.find(separator));
     }
     static WideText unescapeText(WideView text);
+    void splitIntoList(WideView text, WCHAR separator, TextList& list);
 
     // Media that are set aside while only others are offered. A position is the one in the catalogue file.
     void setAsideMediaBySides(DWORD sides);
@@ -219,14 +226,17 @@ class TKV_Media {
     using SizeList = std::vector<CatalogueListEntry>;
 
     bool _fail(Status status);
-    const CatalogueMediumEntry* _medium(LONG index) const;
-    const CatalogueListEntry* _size(LONG index) const;
-    const CatalogueMediumEntry* _mediumAtPosition(LONG position) const;
-    bool _readSizes(WideView path, SizeList& sizes);
+    static LONG _indexOfName(const TextList& names, WideView name);
+    bool _has(LONG index) const { return index >= 0 && index < getMediaCount(); }
+    const CatalogueMediumEntry& _medium(LONG index) const;
+    bool _hasSize(LONG index) const { return index >= 0 && index < getSizeCount(); }
+    float _millimetres(const CatalogueMediumEntry& medium, float value) const;
     void _readTitle(WideView line);
     void _readMedium(WideView line);
-    bool _appendSize(CatalogueListEntry size, WideView name, WideView unnamed);
-    TextList* _attributeList(int list);
+    bool _readName(WideView field, WideField& name);
+    bool _readSizes(WideView path, SizeList& sizes);
+    WideText _sizeText(float width, float height) const;
+    LONG _attributeText(int list, LONG index, WideView& text) const;
 
     WideField _title{64};
     WideField _cataloguePath{1024};
@@ -239,9 +249,7 @@ class TKV_Media {
     SizeList _sizes;
     TextList _colours;
     TextList _types;
-    TextList _paperWeights;
-    TextList _paperTypes;
-    TextList _paperColours;
+    std::array<TextList, 3> _attributes;  // by list number, from 1
     DWORD _option = 1;
     bool _snap = false;  // millimetre sizes become the standard size next to them
     char _decimalSeparator = '.';

@@ -12,6 +12,7 @@
 #include "pal/text.h"
 
 class TKV_Media;
+struct CatalogueSnapshot;
 
 // Options of the pages, named by their check box or setting where they have no other name.
 struct PreferenceOptions {
@@ -35,12 +36,15 @@ struct PreferenceOptions {
 class TKV_Preference {
   public:
     static constexpr LONG kBadIndex = -1007;
+    static constexpr LONG kIncompleteFile = 26;  // not all of a preferences file could be written or read
 
     TKV_Preference(WideView savePath, WideView languageName);
     TKV_Preference(const TKV_Preference&) = delete;
     TKV_Preference& operator=(const TKV_Preference&) = delete;
 
-    void setMedia(const TKV_Media* media);  // borrowed; the catalogue is written into every preferences file
+    void setMedia(const TKV_Media* media) {
+        _media = media;
+    }  // borrowed; the catalogue is written into every preferences file
     void resetDefaults();
     LONG getStatus() const { return _status; }  // of the last save, load or template query
 
@@ -53,6 +57,7 @@ class TKV_Preference {
     // Preferences files. A load keeps what the file does not hold; without a file it deletes stale ticket files.
     void save();
     void load(WideView secondPath);
+    void loadLegacy();  // the older format, by which load reads a file that has not the current one's magic
 
     // Job settings.
     void setJobSettings(const JobSettingsRecord& record);  // an empty body media keeps the one before
@@ -146,15 +151,31 @@ class TKV_Preference {
     std::string_view getExtraData() const { return _extraData; }
     size_t getExtraDataLength() const { return std::strlen(_extraData.c_str()); }
 
+    // The saved file as a block of bytes, for a keeper of its own.
+    DWORD saveWithSize();  // the size of the file at the load path, 0 when saving failed
+    DWORD getAltFileSize() const;
+    void readSavedFile(void* bytes, DWORD size) const;  // when that is the size that saveWithSize told
+    void putData(const void*, DWORD) {}
+
     static constexpr DWORD kVersion = 0x30000;
     DWORD getVersion() const { return kVersion; }
     DWORD queryVersion() const { return getVersion(); }
     bool isCurrentVersion(DWORD version) const { return version == kVersion; }
 
+    // The service still offers these; there is nothing left for them to do.
+    DWORD reservedOperationA(DWORD, DWORD) { return 0; }
+    DWORD reservedOperationB(DWORD, DWORD) { return 0; }
+    void reservedOperationC(DWORD) {}
+    void reservedOperationD(const PreferenceOptions&) {}
+
   private:
     static constexpr DWORD kLastSheetFirst = 3;
 
     void _setDefaults();
+    template <typename File>
+    void _currentFormat(File& file, CatalogueSnapshot& catalogue);
+    void _loadCurrent(std::string_view bytes);
+    void _takeCatalogue(CatalogueSnapshot& catalogue);
 
     WideField _savePath{1024};
     WideField _loadPath{1024};
@@ -173,6 +194,7 @@ class TKV_Preference {
     std::vector<ExceptionRecord> _templates;
     PreferenceOptions _options;
     std::string _extraData;
+    DWORD _recordedSize = 0;
 
     WideField _rememberedFile{1024};
     WideField _rememberedFolder{1024};

@@ -1,0 +1,13 @@
+// Whole files that other programs may read and write at the same time.
+#pragma once
+
+#include <string>
+#include <string_view>
+
+#include "pal/owners.h"
+#include "pal/text.h"
+
+FileHandle OpenSharedFile(WideView path);                  // for reading
+FileHandle CreateSharedFile(WideView path);                // for writing; what it held is gone
+bool ReadAll(const FileHandle& file, std::string& bytes);  // false when the file could not be read to its end
+bool WriteAll(const FileHandle& file, std::string_view bytes);
