@@ -128,3 +128,99 @@ static_assert(sizeof(DEVMODEW) == 220);
 #define GetRValue(rgb) ((BYTE)(rgb))
 #define GetGValue(rgb) ((BYTE)((WORD)(rgb) >> 8))
 #define GetBValue(rgb) ((BYTE)((rgb) >> 16))
+
+#define LF_FACESIZE 32
+#define FW_NORMAL 400
+
+typedef struct tagLOGFONTW {
+    LONG lfHeight;  // negative: of the characters, without the room above them
+    LONG lfWidth;
+    LONG lfEscapement;
+    LONG lfOrientation;
+    LONG lfWeight;
+    BYTE lfItalic;
+    BYTE lfUnderline;
+    BYTE lfStrikeOut;
+    BYTE lfCharSet;
+    BYTE lfOutPrecision;
+    BYTE lfClipPrecision;
+    BYTE lfQuality;
+    BYTE lfPitchAndFamily;
+    WCHAR lfFaceName[LF_FACESIZE];
+} LOGFONTW, *PLOGFONTW, *LPLOGFONTW;
+static_assert(sizeof(LOGFONTW) == 92);
+
+typedef struct tagTEXTMETRICW {
+    LONG tmHeight;
+    LONG tmAscent;
+    LONG tmDescent;
+    LONG tmInternalLeading;
+    LONG tmExternalLeading;
+    LONG tmAveCharWidth;
+    LONG tmMaxCharWidth;
+    LONG tmWeight;
+    LONG tmOverhang;
+    LONG tmDigitizedAspectX;
+    LONG tmDigitizedAspectY;
+    WCHAR tmFirstChar;
+    WCHAR tmLastChar;
+    WCHAR tmDefaultChar;
+    WCHAR tmBreakChar;
+    BYTE tmItalic;
+    BYTE tmUnderlined;
+    BYTE tmStruckOut;
+    BYTE tmPitchAndFamily;
+    BYTE tmCharSet;
+} TEXTMETRICW, *PTEXTMETRICW, *LPTEXTMETRICW;
+
+#define RASTER_FONTTYPE 1u
+#define DEVICE_FONTTYPE 2u
+#define TRUETYPE_FONTTYPE 4u
+
+// Answers 0 to end the enumeration.
+typedef int(CALLBACK* FONTENUMPROCW)(const LOGFONTW* font, const TEXTMETRICW* metrics, DWORD type, LPARAM lParam);
+
+typedef struct _DOCINFOW {
+    int cbSize;
+    LPCWSTR lpszDocName;
+    LPCWSTR lpszOutput;  // a file in place of the printer's port
+    LPCWSTR lpszDatatype;
+    DWORD fwType;
+} DOCINFOW, *LPDOCINFOW;
+
+#define HORZRES 8  // the printable area in dots
+#define VERTRES 10
+#define LOGPIXELSY 90  // dots per inch
+
+#define MM_TEXT 1  // one unit for each dot
+#define TRANSPARENT 1
+#define OPAQUE 2
+#define SP_ERROR (-1)
+#define CLR_INVALID 0xFFFFFFFFu
+
+extern "C" {
+
+// "DISPLAY", or "WINSPOOL" with a printer's name and settings. Null when there is no such device.
+HDC WINAPI CreateDCW(LPCWSTR driver, LPCWSTR device, LPCWSTR port, const DEVMODEW* settings);
+BOOL WINAPI DeleteDC(HDC context);
+int WINAPI GetDeviceCaps(HDC context, int index);
+int WINAPI ExtEscape(HDC context, int escape, int inputSize, LPCSTR input, int outputSize, LPSTR output);
+
+int WINAPI EnumFontFamiliesW(HDC context, LPCWSTR family, FONTENUMPROCW callback, LPARAM lParam);
+HFONT WINAPI CreateFontIndirectW(const LOGFONTW* description);
+HGDIOBJ WINAPI SelectObject(HDC context, HGDIOBJ object);  // the object that was selected before
+BOOL WINAPI DeleteObject(HGDIOBJ object);                  // fails while the object is selected
+
+int WINAPI SetMapMode(HDC context, int mode);
+int WINAPI SetBkMode(HDC context, int mode);
+COLORREF WINAPI SetTextColor(HDC context, COLORREF colour);
+BOOL WINAPI TextOutW(HDC context, int x, int y, LPCWSTR text, int length);
+
+// Above 0 on success.
+int WINAPI StartDocW(HDC context, const DOCINFOW* document);
+int WINAPI StartPage(HDC context);
+int WINAPI EndPage(HDC context);
+int WINAPI EndDoc(HDC context);
+int WINAPI AbortDoc(HDC context);
+
+}  // extern "C"

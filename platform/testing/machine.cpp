@@ -9,6 +9,7 @@
 #include "files/path.h"
 #include "kernel/computer.h"
 #include "kernel/faults.h"
+#include "system/environment.h"
 
 namespace platform {
 namespace {
@@ -21,9 +22,11 @@ std::filesystem::path newFolder() {
 
 }  // namespace
 
-Machine::Machine() : _folder(newFolder()), _fresh(true) { switchOn(_folder); }
+Machine::Machine() : _folder(newFolder()), _fresh(true) { switchOn(_folder), makeUserFolders(); }
 
-Machine::Machine(const std::filesystem::path& folder) : _folder(folder), _fresh(false) { switchOn(_folder); }
+Machine::Machine(const std::filesystem::path& folder) : _folder(folder), _fresh(false) {
+    switchOn(_folder), makeUserFolders();
+}
 
 Machine::~Machine() {
     failNothing();

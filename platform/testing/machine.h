@@ -12,6 +12,7 @@
 #include <string_view>
 #include <vector>
 
+#include "system/clock.h"
 #include "text/utf8.h"  // utf8() and wide(), for comparing and printing texts
 #include "threads/processes.h"
 #include "windows/message_boxes.h"
@@ -42,6 +43,11 @@ class Machine {
     Machine& leaveDiskSpace(uint64_t bytes);  // what the files can still grow by before the disk is full
     Machine& failNothing();
 
+    // Computer and user. All of it but the clock lies in the registry; these are the settings that tests want most.
+    Machine& setClock(Time utc);  // it stands still then: setClock(now() + 5min)
+    Machine& setLanguage(LANGID language);
+    Machine& setUser(std::string_view name);  // logs him on, with folders of his own
+
     // Programs that were started, oldest first. None really runs: its process has ended at once.
     std::vector<StartedProgram> started() const;
 
@@ -52,6 +58,15 @@ class Machine {
     // A window that keeps what it is sent.
     HWND window(HWND parent = nullptr) const;
     std::vector<SentMessage> sentTo(HWND window) const;
+
+    // Documents that were printed, as text, oldest first. A person finds them in the computer's folder "printed".
+    std::vector<std::string> printed() const;
+
+    // What the render module answers to an escape from now on. Without an answer the escape fails.
+    Machine& answerEscape(int escape, std::string_view answer);
+
+    // One more font family on the display, besides Arial and its like.
+    Machine& addFont(std::string_view family, DWORD type, BYTE characterSet = 0);
 
     // A token of another user, for threads that act for him. The caller closes it.
     HANDLE token(std::string_view user) const;

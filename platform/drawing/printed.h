@@ -1,0 +1,21 @@
+// What has been printed, and the render module's side of a device context.
+#pragma once
+
+#include <windows.h>
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace platform {
+
+// Documents as readable text, oldest first. They lie in the computer's folder "printed", one file each.
+std::vector<std::string> printedDocuments();
+
+// What the render module answers to an escape from now on. Escapes without an answer fail.
+void answerEscape(int escape, std::string_view answer);
+
+// One more family among the display's fonts.
+void addFont(std::u16string_view family, DWORD type, BYTE characterSet);
+
+}  // namespace platform

@@ -1,0 +1,15 @@
+// The user who is logged on, and the environment variables that this gives his programs.
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+
+namespace platform {
+
+std::optional<std::u16string> environmentVariable(std::u16string_view name);
+
+// Gives the computer the folders that Windows makes when the user logs on for the first time.
+void makeUserFolders();
+
+}  // namespace platform

@@ -1,0 +1,91 @@
+#include <gtest/gtest.h>
+
+#include "testing/machine.h"
+
+using namespace std::chrono_literals;
+using platform::Machine;
+using platform::utf8;
+
+namespace {
+
+std::string variable(const WCHAR* name) {
+    WCHAR value[MAX_PATH];
+    return {utf8({value, GetEnvironmentVariableW(name, value, MAX_PATH)})};
+}
+
+}  // namespace
+
+TEST(Clock, StandsWhereItWasSetAndFollowsTheTimeZone) {
+    Machine machine;
+    machine.setClock(std::chrono::sys_days(2027y / 1 / 1) + 3h + 30min + 5s + 7ms);
+    SYSTEMTIME time;
+    GetSystemTime(&time);
+    EXPECT_EQ(std::tuple(time.wYear, time.wMonth, time.wDay, time.wDayOfWeek), std::tuple(2027, 1, 1, 5));
+    EXPECT_EQ(std::tuple(time.wHour, time.wMinute, time.wSecond, time.wMilliseconds), std::tuple(3, 30, 5, 7));
+    const DWORD ticks = GetTickCount();
+    machine.setClock(platform::now() + 2s);
+    EXPECT_EQ(GetTickCount(), ticks + 2000);
+
+    TIME_ZONE_INFORMATION zone;
+    EXPECT_EQ(GetTimeZoneInformation(&zone), TIME_ZONE_ID_UNKNOWN);
+    machine.setRegistry(
+        "[HKLM\\SYSTEM\\CurrentControlSet\\Control\\TimeZoneInformation]\n"  // the east coast in summer
+        "\"Bias\"=dword:0000012c\n\"DaylightBias\"=dword:ffffffc4\n\"ActiveTimeBias\"=dword:000000f0\n");
+    EXPECT_EQ(GetTimeZoneInformation(&zone), TIME_ZONE_ID_DAYLIGHT);
+    EXPECT_EQ(zone.Bias, 300);
+    GetLocalTime(&time);
+    EXPECT_EQ(std::tuple(time.wYear, time.wDay, time.wHour, time.wMinute), std::tuple(2026, 31, 23, 30));
+}
+
+TEST(Environment, BelongsToTheUserWhoIsLoggedOn) {
+    Machine machine;
+    machine.setUser("José");
+    EXPECT_EQ(variable(u"LocalAppData"), "C:\\Users\\José\\AppData\\Local");
+    EXPECT_TRUE(machine.has("C:\\Users\\José\\AppData\\Local"));
+    machine.setRegistry("[HKCU\\Volatile Environment]\n\"USERPROFILE\"=\"D:\\\\Profile\"\n");
+    EXPECT_EQ(variable(u"LOCALAPPDATA"), "D:\\Profile\\AppData\\Local");
+
+    WCHAR value[4];
+    EXPECT_EQ(GetEnvironmentVariableW(u"USERPROFILE", value, 4), 11u) << "the size that is needed";
+    EXPECT_EQ(GetEnvironmentVariableW(u"NO_SUCH_THING", value, 4), 0u);
+    EXPECT_EQ(GetLastError(), ERROR_ENVVAR_NOT_FOUND);
+}
+
+TEST(Identity, NamesFollowTheirSizeProtocols) {
+    Machine machine;
+    machine.setUser("anna");
+    WCHAR name[16];
+    DWORD size = 5;
+    ASSERT_TRUE(GetUserNameW(name, &size));
+    EXPECT_EQ(size, 5u);  // with the terminator
+    size = 4;
+    EXPECT_FALSE(GetUserNameW(name, &size));
+    EXPECT_EQ(std::pair(GetLastError(), size), std::pair(ERROR_INSUFFICIENT_BUFFER, 5u));
+
+    const HANDLE token = machine.token("bob");
+    SetThreadToken(nullptr, token);
+    size = 16;
+    ASSERT_TRUE(GetUserNameW(name, &size));
+    EXPECT_EQ(utf8(name), "bob");
+    RevertToSelf();
+    CloseHandle(token);
+
+    size = 10;
+    ASSERT_TRUE(GetComputerNameW(name, &size));
+    EXPECT_EQ(std::pair(utf8(name), size), std::pair(std::string("PRESSROOM"), 9u));  // without it
+    EXPECT_FALSE(GetComputerNameW(name, &size));
+    EXPECT_EQ(std::pair(GetLastError(), size), std::pair(ERROR_BUFFER_OVERFLOW, 10u));
+}
+
+TEST(Identity, LanguageAndVersionComeFromTheRegistry) {
+    Machine machine;
+    EXPECT_EQ(GetUserDefaultLangID(), 0x0409);
+    machine.setLanguage(MAKELANGID(0x07, 2));
+    EXPECT_EQ(GetUserDefaultLangID(), 0x0807);
+
+    OSVERSIONINFOW version = {};
+    EXPECT_FALSE(GetVersionExW(&version));
+    version.dwOSVersionInfoSize = sizeof version;
+    ASSERT_TRUE(GetVersionExW(&version));
+    EXPECT_EQ(version.dwMajorVersion, 10u);
+}
