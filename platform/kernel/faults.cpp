@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "text/case.h"
+#include "threads/token.h"
 
 namespace platform {
 namespace {
@@ -36,6 +37,7 @@ DWORD plannedFault(std::string_view call, std::u16string_view subject) {
         if (fault.call != call || fault.times == 0) continue;
         if (!fault.subject.empty() && upperCase(subject).find(upperCase(fault.subject)) == std::u16string::npos)
             continue;
+        if (const auto token = currentToken(); token && sameName(token->user, fault.spared)) continue;
         if (fault.after > 0) {
             --fault.after;
             continue;

@@ -9,11 +9,12 @@
 namespace platform {
 
 struct Fault {
-    std::string call;        // "SetPrinterDataW"
-    DWORD error;             // the last error or status that the call reports
-    std::u16string subject;  // only calls whose path or name contains this text, in any case; empty: every call
-    int after = 0;           // this many matching calls still succeed
-    int times = -1;          // so many fail then; -1: all
+    std::string call;            // "SetPrinterDataW"
+    DWORD error;                 // the last error or status that the call reports
+    std::u16string subject;      // only calls whose path or name contains this text, in any case; empty: every call
+    int after = 0;               // this many matching calls still succeed
+    int times = -1;              // so many fail then; -1: all
+    std::u16string spared = {};  // a thread with this user's token never fails
 };
 
 void plan(Fault fault);

@@ -68,8 +68,9 @@ class Machine {
     // One more font family on the display, besides Arial and its like.
     Machine& addFont(std::string_view family, DWORD type, BYTE characterSet = 0);
 
-    // A token of another user, for threads that act for him. The caller closes it.
+    // Another user: a token for threads that act for him, which the caller closes, and files that only he can open.
     HANDLE token(std::string_view user) const;
+    Machine& reserve(std::string_view file, std::string_view user);
 
   private:
     std::filesystem::path _folder;

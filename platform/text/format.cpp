@@ -15,9 +15,6 @@ namespace {
 
 using Kind = FormatArgument::Kind;
 
-std::string narrow(std::string_view text) { return std::string(text); }
-std::string narrow(std::u16string_view text) { return toAnsi(text); }
-
 void convert(std::string_view text, std::string& result) { result = text; }
 void convert(std::string_view text, std::u16string& result) { result = fromAnsi(text); }
 void convert(std::u16string_view text, std::string& result) { result = toAnsi(text); }
@@ -224,7 +221,8 @@ class Formatter {
         const size_t width = conversion.width;
         const size_t blanks = width > text.size() ? width - text.size() : 0;
         if (!conversion.left) put(blanks, ' ');
-        std::ranges::for_each(text, [this](Unit unit) { put(unit); });
+        for (Unit unit : text)
+            put(unit);
         if (conversion.left) put(blanks, ' ');
     }
 
@@ -243,7 +241,8 @@ class Formatter {
     }
 
     [[noreturn]] void stop(const char* reason) const {
-        const std::string upToHere = narrow({_format, static_cast<size_t>(_next - _format)});
+        std::string upToHere;
+        convert(std::basic_string_view<Unit>(_format, _next), upToHere);
         std::fprintf(stderr, "platform: the last conversion of the format \"%s\" %s\n", upToHere.c_str(), reason);
         std::abort();
     }

@@ -62,6 +62,24 @@ TEST(ThreadToken, HoldsForItsThreadUntilItReverts) {
     EXPECT_EQ(platform::currentToken(), nullptr);
 }
 
+TEST(ThreadToken, OpensFilesThatOthersMayNotOpen) {
+    Machine machine;
+    machine.write("C:\\Jobs\\anna.xml", "<job/>").reserve("anna.xml", "anna");
+    const auto open = [] {
+        const HANDLE file = CreateFileW(u"C:\\Jobs\\anna.xml", GENERIC_READ, FILE_SHARE_READ, nullptr, OPEN_EXISTING,
+                                        FILE_ATTRIBUTE_NORMAL, nullptr);
+        return file != INVALID_HANDLE_VALUE && CloseHandle(file);
+    };
+    EXPECT_FALSE(open());
+    EXPECT_EQ(GetLastError(), ERROR_ACCESS_DENIED);
+    const HANDLE anna = machine.token("anna");
+    SetThreadToken(nullptr, anna);
+    EXPECT_TRUE(open());
+    RevertToSelf();
+    EXPECT_FALSE(open());
+    CloseHandle(anna);
+}
+
 TEST(Processes, AreWrittenDownInsteadOfStarted) {
     Machine machine;
     machine.write("C:\\Print Tools\\fonts.exe", "");
