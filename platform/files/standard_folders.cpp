@@ -8,15 +8,15 @@
 #include "files/path.h"
 #include "kernel/computer.h"
 #include "kernel/faults.h"
+#include "system/environment.h"
 
 using namespace platform;
 
 namespace {
 
 constexpr std::u16string_view kWindowsFolder = u"C:\\Windows";
-constexpr std::u16string_view kTempFolder = u"C:\\Windows\\Temp\\";
 
-const Resident made([] { std::filesystem::create_directories(realPath(kTempFolder).path); }, [] {});
+const Resident made([] { std::filesystem::create_directories(realPath(kWindowsFolder).path); }, [] {});
 
 // The length when the text fits, else the size that is needed.
 DWORD deliver(std::u16string_view text, LPWSTR buffer, DWORD size) {
@@ -29,7 +29,10 @@ DWORD deliver(std::u16string_view text, LPWSTR buffer, DWORD size) {
 
 DWORD WINAPI GetTempPathW(DWORD size, LPWSTR folder) {
     if (DWORD error = plannedFault("GetTempPathW")) return failed(error, 0u);
-    return deliver(kTempFolder, folder, size);
+    std::u16string found = fullPath(environmentVariable(u"TMP").value_or(u""));
+    if (found.empty()) found = kWindowsFolder;
+    if (!found.ends_with(u'\\')) found += u'\\';
+    return deliver(found, folder, size);
 }
 
 UINT WINAPI GetWindowsDirectoryW(LPWSTR folder, UINT size) { return deliver(kWindowsFolder, folder, size); }

@@ -27,10 +27,11 @@ std::optional<std::u16string> environmentVariable(std::u16string_view name) {
     if (sameName(name, u"USERNAME")) return u"operator";
     if (sameName(name, u"USERPROFILE")) return u"C:\\Users\\" + valueOf(u"USERNAME");
     if (sameName(name, u"LOCALAPPDATA")) return valueOf(u"USERPROFILE") + u"\\AppData\\Local";
+    if (sameName(name, u"TMP")) return valueOf(u"LOCALAPPDATA") + u"\\Temp";
     return std::nullopt;
 }
 
-void makeUserFolders() { std::filesystem::create_directories(realPath(valueOf(u"LOCALAPPDATA")).path); }
+void makeUserFolders() { std::filesystem::create_directories(realPath(valueOf(u"TMP")).path); }
 
 }  // namespace platform
 

@@ -99,6 +99,11 @@ TEST(Files, KeepOutWhoeverTheirOpenersDoNotShareThemWith) {
         EXPECT_EQ(GetLastError(), DWORD{ERROR_SHARING_VIOLATION});
         CloseHandle(file);
     }
+    machine.write("C:\\new.cat", "new media");
+    const HANDLE file = open(u"C:\\catalogue.cat", kReadWrite, kShareBoth, OPEN_EXISTING);
+    EXPECT_TRUE(CopyFileW(u"C:\\new.cat", u"C:\\catalogue.cat", FALSE));
+    CloseHandle(file);
+    EXPECT_EQ(machine.read("C:\\catalogue.cat"), "new media");
     EXPECT_TRUE(DeleteFileW(u"C:\\catalogue.cat"));
 }
 
