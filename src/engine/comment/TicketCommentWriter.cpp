@@ -2,7 +2,12 @@
 
 #include <algorithm>
 
+#include "engine/TKV_SharedFile.h"
+#include "engine/comment/comment_block.h"
+
 namespace {
+
+constexpr size_t kLargestBlock = 72000;  // with a terminator
 
 // The printer's operators know short names only: a longer one is left out.
 std::string WindowsUserName() {
@@ -192,6 +197,18 @@ int JobWriterGetPageException(const TicketCommentWriter& writer, LONG index, Exc
 }
 
 void JobWriterClearPageExceptions(TicketCommentWriter& writer) { writer.pageExceptions.clear(); }
+
+int JobWriterGenerate(TicketCommentWriter& writer) {
+    CommentBlock block{writer, kLargestBlock};
+    WriteCommentBlock(block);
+    const WideText& copy = writer.ticketFilePath;
+    if (!copy.empty() && !WriteAll(CreateSharedFile(copy), block.text)) block.errorCode = kWriterNoTicketFile;
+
+    writer.text = std::move(block.text);
+    writer.errorCode = block.errorCode;
+    JobWriterClearPageExceptions(writer);
+    return writer.errorCode;
+}
 
 const std::string& JobWriterGetText(const TicketCommentWriter& writer) { return writer.text; }
 

@@ -1,0 +1,165 @@
+#include "engine/comment/comment_block.h"
+
+#include <strsafe.h>
+
+#include <algorithm>
+
+#include "engine/TKV_SharedFile.h"
+#include "engine/comment/comment_lines.h"
+
+namespace {
+
+constexpr std::string_view kLineEnd = "\r\n";
+constexpr std::string_view kPjlComment = "@PJL COMMENT ";
+
+void WriteCommentHeader(CommentBlock& block) {
+    if (block.job.pjlMode) {
+        AppendText(block, "@PJL SET RESOLUTION=600\r\n");
+        AppendText(block, block.job.edgeToEdge ? "@PJL SET EDGETOEDGE=ON" : "@PJL SET EDGETOEDGE=OFF");
+    } else {
+        AppendCommentLine(block, "%!PS-Adobe-3.0");
+    }
+    AppendCommentLine(block, "%%StartWTNComments");
+}
+
+void WriteDriverBuild(CommentBlock& block) {
+    AppendCommentLine(block, "%Driver Build: " + ToAnsi(block.job.driverBuild), 64);
+}
+
+void StartCommentLine(CommentBlock& block) {
+    if (!block.text.empty()) AppendText(block, kLineEnd);
+    if (block.job.pjlMode) AppendText(block, kPjlComment);
+}
+
+// What a print shop inserts may span lines and contain commands: that is what it is for.
+void AppendInsertion(CommentBlock& block, std::string_view text) {
+    StartCommentLine(block);
+    AppendText(block, text);
+}
+
+void AppendInsertionFile(CommentBlock& block) {
+    std::string content;
+    if (block.job.insertion.filePath.empty()) return;
+    if (!ReadAll(OpenSharedFile(block.job.insertion.filePath), content) || content.empty()) return;
+    AppendInsertion(block, content.c_str());  // up to a zero, which would end the block for its readers
+}
+
+enum InsertionPlace : DWORD { kBeforeEnd = 1, kAfterBuild = 2 };
+
+bool Inserts(const TicketCommentWriter& job, InsertionPlace place, bool permitted) {
+    const CustomInsertionBlock& insertion = job.insertion;
+    return permitted && insertion.enabled && insertion.kind >= 2 && insertion.kind <= 4 && insertion.place == place;
+}
+
+void WriteCustomInsertStart(CommentBlock& block) {
+    if (block.errorCode != 0 || !Inserts(block.job, kAfterBuild, block.job.insertAtStart)) return;
+    if (!block.job.insertion.text.empty()) AppendInsertion(block, block.job.insertion.text);
+    AppendInsertionFile(block);
+}
+
+// A text that starts with a line end of its own gets none after it.
+void WriteCustomInsertEnd(CommentBlock& block) {
+    if (!Inserts(block.job, kBeforeEnd, block.job.insertAtEnd)) return;
+    const std::string_view text = block.job.insertion.text;
+    if (text.starts_with('\r'))
+        AppendInsertion(block, text.substr(1));
+    else if (!text.empty())
+        AppendInsertion(block, Join(text, kLineEnd));
+    AppendInsertionFile(block);
+}
+
+void WriteCommentTrailer(CommentBlock& block) {
+    AppendCommentLine(block, "%%EndWTNComments");
+    AppendCommentLine(block, "%%EndComments");
+    if (!block.job.pjlMode) AppendCommentLine(block, "/ZerakDriver7PgNum (Covers43281) def");
+    AppendText(block, kLineEnd);
+}
+
+// The printer reads the block in this order.
+constexpr CommentLines* kBlock[] = {
+    WriteCommentHeader,
+    WriteDriverBuild,
+    WriteCustomInsertStart,
+    WriteChargeNumberLine,
+    WriteBodyLine,
+    WriteEmailLine,
+    WritePrintMethodLine,
+    WriteOutputMediaLine,
+    WriteRequirements,
+    WritePrintRangeLine,
+    WriteProofSetLine,
+    WriteCoversLine,
+    WriteInsertsLines,
+    WriteTransparencyLine,
+    WriteBookletLine,
+    WriteRotationLine,
+    WriteErrorLine,
+    WriteSeparatorLine,
+    WriteChaptersLine,
+    WriteChaptersAreSetsLine,
+    WriteSlipLines,
+    WritePeSide,
+    WritePePlex,
+    WritePeShift,
+    WritePeRotate,
+    WritePePageCopies,
+    WritePeSubset,
+    WriteActOnLine,
+    WriteOperatorMessageLine,
+    WriteTitleLine,
+    WriteForLine,
+    WriteEmulationLine,
+    WriteRoutingLine,
+    WritePrinterRequiredLine,
+    WriteDocumentMedia,
+    WriteMediaLines,
+    WriteEdgeEraseLine,
+    WriteImageAlignLine,
+    WriteGretLine,
+    WriteDestinationLine,
+    WritePdfLines,
+    WriteSpoolLine,
+    WriteReqPunchLine,
+    WriteReorderSheetsLine,
+    WriteNarrowBooksLine,
+    WriteMicrLine,
+    WriteCustomInsertEnd,
+    WriteCommentTrailer,
+};
+
+}  // namespace
+
+void WriteCommentBlock(CommentBlock& block) {
+    if (block.job.formatSelector > 1) {
+        block.errorCode = kWriterUnknownFormat;
+        return;
+    }
+    PreparePageExceptions(block);
+    for (CommentLines* write : kBlock)
+        write(block);
+}
+
+void AppendText(CommentBlock& block, std::string_view text) {
+    if (block.text.size() + text.size() < block.capacity)
+        block.text += text;
+    else
+        block.errorCode = kWriterTextFull;
+}
+
+void AppendCommentLine(CommentBlock& block, std::string_view line, size_t capacity) {
+    if (line.size() >= capacity) {
+        block.errorCode = kWriterTextFull;
+        return;
+    }
+    std::string safe(line);
+    std::ranges::replace_if(
+        safe, [](char unit) { return static_cast<unsigned char>(unit) < ' '; }, ' ');
+    StartCommentLine(block);
+    AppendText(block, safe);
+}
+
+std::string Hundredths(float value) {
+    char text[64];
+    StringCchPrintfA(text, std::size(text), "%.2f", value);
+    return text;
+}

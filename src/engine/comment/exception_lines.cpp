@@ -1,0 +1,123 @@
+// What differs from page to page: forced sides, plex, image shift, rotation, copies.
+#include "engine/comment/comment_lines.h"
+#include "engine/comment/entry_lines.h"
+
+namespace {
+
+bool HasPages(const ExceptionTextRecord& range) { return range.firstPage >= 1 && range.firstPage <= range.lastPage; }
+
+std::string_view PlexText(const TicketCommentWriter& job, DWORD plex) {
+    switch (plex) {
+        case 2:
+            return " duplex(longedge) ";
+        case 3:
+            return " duplex(shortedge) ";
+        case kUnset:
+            return SidesText(job);
+        default:
+            return " simplex ";
+    }
+}
+
+// Adjoining ranges with the same plex. Where they end, the job's own sides return, unless another plex follows at once.
+struct PlexRun {
+    int64_t pageAfter;
+    bool returnsToJob;
+    size_t next;  // where the search for the next plex goes on
+};
+
+PlexRun FollowPlex(const std::vector<ExceptionTextRecord>& exceptions, size_t first) {
+    int64_t pageAfter = PageAfter(exceptions[first]);
+    size_t next = first + 1;
+    for (; next < exceptions.size(); ++next) {
+        const ExceptionTextRecord& range = exceptions[next];
+        if (range.firstPage < pageAfter) continue;
+        if (range.firstPage > pageAfter) break;
+        if (!range.plex.set) continue;
+        if (range.plex.value == exceptions[first].plex.value)
+            pageAfter = PageAfter(range);
+        else if (range.plex.value == kUnset)
+            break;
+        else
+            return {pageAfter, false, first + 1};
+    }
+    return {pageAfter, true, next};
+}
+
+}  // namespace
+
+void WritePeSide(CommentBlock& block) {
+    EntryLines lines("%QVXPeSide: ", EntryLines::wholeLine);
+    for (const ExceptionTextRecord& range : block.pageExceptions) {
+        if (!range.side.set || (range.side.value != 1 && range.side.value != 2) || !HasPages(range)) continue;
+        const std::string_view word = range.side.value == 1 ? "forcefront " : "forceback ";
+        lines.add(range.firstPage == range.lastPage ? Join(word, range.firstPage, " ")
+                                                    : Join(word, range.firstPage, "..", range.lastPage, " "));
+    }
+    lines.write(block);
+}
+
+void WritePePlex(CommentBlock& block) {
+    const std::vector<ExceptionTextRecord>& exceptions = block.pageExceptions;
+    EntryLines lines("%QVXPePlex: ", EntryLines::entriesAfterTheFirst);
+    for (size_t i = 0; i < exceptions.size();) {
+        if (!exceptions[i].plex.set) {
+            ++i;
+            continue;
+        }
+        lines.addNew(Join(PlexText(block.job, exceptions[i].plex.value), exceptions[i].firstPage, " "));
+        const PlexRun run = FollowPlex(exceptions, i);
+        if (run.returnsToJob) lines.add(Join(SidesText(block.job), run.pageAfter, " "));
+        i = run.next;
+    }
+    lines.write(block);
+}
+
+void WritePeShift(CommentBlock& block) {
+    std::string_view start = "%QVXPeShift: ";
+    for (const ExceptionTextRecord& range : block.pageExceptions) {
+        if (!range.shiftSet) continue;
+        const auto& [frontX, frontY, backX, backY] = range.shift;
+        AppendCommentLine(block, Join(start, " frontX(", Hundredths(frontX), ") frontY(", Hundredths(frontY),
+                                      ") backX(", Hundredths(backX), ") backY(", Hundredths(backY), ") ",
+                                      FormatPageRange(range.firstPage, range.lastPage)));
+        start = "%%+ ";
+    }
+}
+
+// The pages of one angle stand together behind its word.
+void WritePeRotate(CommentBlock& block) {
+    std::string line;
+    std::string_view start = "%QVXPeRotate: ";
+    DWORD angle = 0;
+    for (const ExceptionTextRecord& range : block.pageExceptions) {
+        if (!range.rotate.set || range.rotate.value < 2 || range.rotate.value > 4 || !HasPages(range)) continue;
+        const std::string pages = FormatPageRange(range.firstPage, range.lastPage);
+        const bool sameAngle = range.rotate.value == angle;
+        if (sameAngle && line.size() < 80) {
+            line += pages;
+            continue;
+        }
+        if (!line.empty()) AppendCommentLine(block, line);
+        angle = range.rotate.value;
+        line = sameAngle ? Join(start, pages) : Join(start, " rotate(", (angle - 1) * 90, ") ", pages);
+        start = "%%+ ";
+    }
+    if (!line.empty()) AppendCommentLine(block, line);
+}
+
+void WritePePageCopies(CommentBlock& block) {
+    const std::vector<ExceptionTextRecord>& exceptions = block.pageExceptions;
+    EntryLines lines("%QVXPePageCopies: ", EntryLines::wholeLine);
+    for (size_t i = 0; i < exceptions.size(); ++i) {
+        const ExceptionTextRecord& first = exceptions[i];
+        const LONG copies = static_cast<LONG>(first.pageCopies);
+        if (copies < 2) continue;
+        while (i + 1 < exceptions.size() && exceptions[i + 1].firstPage == PageAfter(exceptions[i]) &&
+               exceptions[i + 1].pageCopies == first.pageCopies)
+            ++i;
+        lines.add(Join("copies(", copies, ") ", first.firstPage, " "));
+        lines.add(Join("copies(1) ", PageAfter(exceptions[i]), " "));
+    }
+    lines.write(block);
+}

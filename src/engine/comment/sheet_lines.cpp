@@ -1,0 +1,109 @@
+// Sheets that the printer adds to the job from other media: covers, inserts, and pages printed on slip sheets.
+#include "engine/comment/comment_lines.h"
+
+namespace {
+
+constexpr DWORD kInsertedCover = 4;
+
+bool IsPrinted(const WriterSheet& cover) { return cover.use >= 1 && cover.use <= 3; }
+
+// Punching the job would spoil this sheet.
+std::string_view PunchRemark(const TicketCommentWriter& job, bool sheetMayBePunched) {
+    return job.punchValue != 0 && !sheetMayBePunched ? " punch(none) " : "";
+}
+
+std::string_view OutputOfInsert(const TicketCommentWriter& job, const ExceptionTextRecord& insert) {
+    constexpr std::string_view kTop = " output(top) ", kStapler = " output(stapler) ", kStacker = " output(stacker) ";
+    switch (insert.value) {
+        case 1:
+            return kTop;
+        case 2:
+            return kStapler;
+        case 3:
+            return kStacker;
+    }
+    switch (job.outputDestination) {
+        case WriterDestination::top:
+            return kTop;
+        case WriterDestination::stapler:
+            return kStapler;
+        case WriterDestination::stacker:
+            return kStacker;
+        default:
+            return "";
+    }
+}
+
+std::string_view SidesOfSlip(const TicketCommentWriter& job, const ExceptionTextRecord& range,
+                             const WriterMediaEntry& medium) {
+    constexpr std::string_view kSimplex = "simplex", kDuplex = "duplex";
+    const OptionPair& sides = range.plex.set ? range.plex : range.extra;
+    if (sides.value == kUnset) return job.sidesMode == WriterSides::simplex || medium.sides == 1 ? kSimplex : kDuplex;
+    if (range.plex.set) return sides.value == 2 || sides.value == 3 ? kDuplex : kSimplex;
+    return sides.value == 1 || medium.sides == 1 ? kSimplex : kDuplex;
+}
+
+}  // namespace
+
+std::string FormatPageRange(int64_t first, int64_t last) {
+    if (first == last) return Join(" ", first);
+    return last == kLastPageOfDocument ? Join(" ", first, "..lastpage") : Join(" ", first, "..", last);
+}
+
+void WriteCoversLine(CommentBlock& block) {
+    constexpr std::string_view kPrintedSides[] = {"", "simplex frontside", "duplex backside", "duplex"};
+    const TicketCommentWriter& job = block.job;
+    std::string_view start = "%QVXCovers: ";
+    const auto write = [&](const WriterSheet& cover, bool punch, std::string_view place) {
+        if (!IsPrinted(cover)) return;
+        AppendCommentLine(block, Join(start, "(", KnownMedia(job, cover.media), ")", PunchRemark(job, punch), place,
+                                      kPrintedSides[cover.use]));
+        start = "%%+ ";
+    };
+    write(job.frontCover, job.frontCoverPunch, " front ");
+    write(job.backCover, job.backCoverPunch, " back ");
+    if (!IsPrinted(job.frontCover) && !IsPrinted(job.backCover))
+        AppendCommentLine(block, Join(start, "(", job.bodyMedia, ") none"));
+}
+
+void WriteInsertsLines(CommentBlock& block) {
+    const TicketCommentWriter& job = block.job;
+    std::string_view start = "%QVXInserts: ";
+    const auto write = [&](std::string_view media, std::string_view punch, std::string_view output,
+                           std::string_view pages) {
+        AppendCommentLine(block, Join(start, "(", media, ")", punch, output, pages));
+        start = "%%+ ";
+    };
+
+    if (job.frontCover.use == kInsertedCover) {
+        const std::string_view punch = PunchRemark(job, job.frontCoverPunch);
+        write(KnownMedia(job, job.frontCover.media), punch, "", punch.empty() ? " 0" : "0");
+    }
+    for (const ExceptionTextRecord& insert : block.pageExceptions) {
+        const bool before = insert.featureId == kInsertBefore;
+        if (!before && insert.featureId != kInsertAfter) continue;
+        if (!insert.useBodyMedia && insert.text.empty()) continue;
+        // The printer counts the page after which the sheet comes.
+        const auto page = [before](LONG page) { return before && page >= 1 ? page - 1 : page; };
+        write(insert.useBodyMedia ? job.bodyMedia : KnownMedia(job, insert.text.text()), PunchRemark(job, insert.punch),
+              OutputOfInsert(job, insert), FormatPageRange(page(insert.firstPage), page(insert.lastPage)));
+    }
+    if (job.backCover.use == kInsertedCover)
+        write(KnownMedia(job, job.backCover.media), PunchRemark(job, job.backCoverPunch), "", "lastpage");
+}
+
+void WriteSlipLines(CommentBlock& block) {
+    const TicketCommentWriter& job = block.job;
+    if (HasInterleaves(job)) return;
+    std::string_view start = "%QVXSlip:";
+    for (const ExceptionTextRecord& range : block.mediaRanges) {
+        if (!range.useBodyMedia && range.text.empty()) continue;
+        const std::string_view media = range.useBodyMedia ? job.bodyMedia : KnownMedia(job, range.text.text());
+        const WriterMediaEntry* entry = FindWriterMedia(job, media);
+        if (!entry) continue;
+        AppendCommentLine(block,
+                          Join(start, " (", media, ") ", PunchRemark(job, range.punch), SidesOfSlip(job, range, *entry),
+                               FormatPageRange(range.firstPage, range.lastPage)));
+        start = "%%+ ";
+    }
+}
