@@ -19,7 +19,6 @@
 #define RT_MANIFEST MAKEINTRESOURCEW(24)
 
 #define ACTCTX_FLAG_RESOURCE_NAME_VALID 8u
-#define ACTCTX_FLAG_HMODULE_VALID 0x80u
 
 typedef struct tagACTCTXW {
     ULONG cbSize;
@@ -46,8 +45,12 @@ HRSRC WINAPI FindResourceW(HMODULE module, LPCWSTR name, LPCWSTR type);
 DWORD WINAPI SizeofResource(HMODULE module, HRSRC resource);
 HGLOBAL WINAPI LoadResource(HMODULE module, HRSRC resource);
 LPVOID WINAPI LockResource(HGLOBAL resource);
+
+// The length of the text, 0 when there is none. The buffer is only touched when a neighbour of the text exists.
 int WINAPI LoadStringW(HINSTANCE module, UINT id, LPWSTR buffer, int size);
 
+// A context comes from a manifest in a library's resources. Contexts are active for one thread and end in reverse
+// order.
 HANDLE WINAPI CreateActCtxW(PCACTCTXW context);
 BOOL WINAPI ActivateActCtx(HANDLE context, ULONG_PTR* cookie);
 BOOL WINAPI DeactivateActCtx(DWORD flags, ULONG_PTR cookie);

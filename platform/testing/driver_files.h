@@ -2,6 +2,7 @@
 #pragma once
 
 #include <filesystem>
+#include <string>
 
 namespace platform {
 
@@ -11,5 +12,7 @@ std::filesystem::path builtDriver();
 // A folder for each sample printer, named after the printer's driver. It holds the rest of the driver's files: CFG.XML
 // (the description), the driver INI file and whatever these name.
 std::filesystem::path samplePrinters();
+
+std::string contentOf(const std::filesystem::path& file);  // of the real disk
 
 }  // namespace platform

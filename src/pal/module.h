@@ -30,8 +30,8 @@ class ActivationScope {
     ActivationScope& operator=(const ActivationScope&) = delete;
 
   private:
+    ULONG_PTR _cookie = 0;  // stands first: activation fills it
     bool _active;
-    ULONG_PTR _cookie = 0;
 };
 
 extern std::atomic<LONG> serverLocks;
