@@ -35,4 +35,12 @@ static_assert(sizeof(PROPSHEETUI_INFO) == 48);
 
 #define PROPSHEETUI_INFO_VERSION 0x0100
 
+// What the driver gets with PROPSHEETUI_REASON_SET_RESULT.
+typedef struct _SETRESULT_INFO {
+    WORD cbSize;
+    WORD wReserved;
+    HANDLE hSetResult;  // the page
+    LRESULT Result;
+} SETRESULT_INFO, *PSETRESULT_INFO;
+
 typedef LONG(CALLBACK* PFNPROPSHEETUI)(PPROPSHEETUI_INFO information, LPARAM parameter);

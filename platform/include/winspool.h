@@ -81,7 +81,6 @@ typedef struct _PRINTPROCESSOR_INFO_1W {
 
 // Types and actions of bidirectional communication; bidispl.h has the interfaces.
 typedef enum { BIDI_NULL, BIDI_INT, BIDI_FLOAT, BIDI_BOOL, BIDI_STRING, BIDI_TEXT, BIDI_ENUM, BIDI_BLOB } BIDI_TYPE;
-#define BIDI_ACTION_GET TEXT("Get")
 #define BIDI_ACTION_GET_ALL TEXT("GetAll")
 
 // Named values that the print system and a driver hand each other.

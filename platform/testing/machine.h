@@ -13,6 +13,7 @@
 #include <vector>
 
 #include "system/clock.h"
+#include "testing/printer.h"
 #include "text/utf8.h"  // utf8() and wide(), for comparing and printing texts
 #include "threads/processes.h"
 #include "windows/message_boxes.h"
@@ -37,6 +38,14 @@ class Machine {
     // answered as it stands there behind the "="; empty when there is none.
     Machine& setRegistry(std::string_view keysAndValues);
     std::string registry(std::string_view key, std::string_view name) const;
+
+    // Printers, with their drivers. A value of a printer's data is answered as a person writes it: "128", a text, the
+    // texts of a list with a line for each, bytes as "c0 01". Those outside the driver's own key go by
+    // "DsDriver\\name".
+    Machine& install(const Printer& printer);
+    Machine& uninstall(std::string_view printer);
+    std::string printerData(std::string_view printer, std::string_view name) const;
+    int openPrinters() const;  // handles that nobody has closed
 
     // The named platform call reports this error from now on; with a subject only where its path or name contains it.
     Machine& fail(std::string_view call, DWORD error, std::string_view subject = {});

@@ -1,0 +1,136 @@
+// Bidirectional communication: a request carries a question to the printer and the answers back.
+#include <bidispl.h>
+#include <objbase.h>
+
+#include <cstring>
+
+#include "com/device.h"
+#include "com/object.h"
+#include "kernel/faults.h"
+#include "spooler/printers.h"
+
+const CLSID CLSID_BidiSpl = {0x2A614240, 0xA4C5, 0x4C33, {0xBD, 0x87, 0x1B, 0xC7, 0x09, 0x33, 0x16, 0x39}};
+const IID IID_IBidiSpl = {0xD580DC0E, 0xDE39, 0x4649, {0xBA, 0xA8, 0xBF, 0x0B, 0x85, 0xA0, 0x3A, 0x97}};
+const CLSID CLSID_BidiRequest = {0xB9162A23, 0x45F9, 0x47CC, {0x80, 0xF5, 0xFE, 0x0F, 0xE9, 0xB9, 0xE1, 0xA2}};
+const IID IID_IBidiRequest = {0x8F348BD7, 0x4B47, 0x4755, {0x8A, 0x9D, 0x0F, 0x42, 0x2D, 0xF3, 0xDC, 0x89}};
+
+namespace platform {
+namespace {
+
+constexpr HRESULT kNotBound = HRESULT_FROM_WIN32(ERROR_INVALID_HANDLE);
+constexpr HRESULT kNotSupported = HRESULT_FROM_WIN32(ERROR_NOT_SUPPORTED);
+constexpr HRESULT kUnknownSchema = HRESULT_FROM_WIN32(13005u);
+
+// Null for nothing.
+void* copyToTaskMemory(const void* bytes, size_t size) {
+    void* copy = size > 0 ? CoTaskMemAlloc(size) : nullptr;
+    if (copy) std::memcpy(copy, bytes, size);
+    return copy;
+}
+
+class BidiRequest final : public ComObject<IBidiRequest, IID_IBidiRequest> {
+  public:
+    HRESULT STDMETHODCALLTYPE SetSchema(LPCWSTR schema) override {
+        if (!schema) return E_POINTER;
+        _schema = schema;
+        return S_OK;
+    }
+
+    // Only questions are understood; they need no input.
+    HRESULT STDMETHODCALLTYPE SetInputData(DWORD, const BYTE*, UINT) override { return E_NOTIMPL; }
+
+    // A planned fault is what the device answered.
+    HRESULT STDMETHODCALLTYPE GetResult(HRESULT* result) override {
+        if (!result) return E_POINTER;
+        const DWORD error = plannedFault("IBidiRequest::GetResult", _schema);
+        *result = error ? static_cast<HRESULT>(error) : _result;
+        return S_OK;
+    }
+
+    HRESULT STDMETHODCALLTYPE GetOutputData(DWORD index, LPWSTR* schema, DWORD* type, BYTE** data,
+                                            ULONG* size) override {
+        if (!schema || !type || !data || !size) return E_POINTER;
+        *schema = nullptr, *type = BIDI_NULL, *data = nullptr, *size = 0;
+        if (index >= _answers.size()) return E_INVALIDARG;
+        const DeviceAnswer& answer = _answers[index];
+        if (const DWORD error = plannedFault("IBidiRequest::GetOutputData", answer.path))
+            return static_cast<HRESULT>(error);
+
+        *schema = static_cast<LPWSTR>(copyToTaskMemory(answer.path.c_str(), (answer.path.size() + 1) * sizeof(WCHAR)));
+        *type = answer.type;
+        *data = static_cast<BYTE*>(copyToTaskMemory(answer.data.data(), answer.data.size()));
+        *size = static_cast<ULONG>(answer.data.size());
+        return S_OK;
+    }
+
+    HRESULT STDMETHODCALLTYPE GetEnumCount(DWORD* count) override {
+        if (!count) return E_POINTER;
+        if (const DWORD error = plannedFault("IBidiRequest::GetEnumCount", _schema)) return static_cast<HRESULT>(error);
+        *count = static_cast<DWORD>(_answers.size());
+        return S_OK;
+    }
+
+    HRESULT send(std::u16string_view printerKey, std::u16string_view action) {
+        if (action != BIDI_ACTION_GET_ALL) return E_INVALIDARG;
+        auto answers = askDevice(printerKey, _schema);
+        if (!answers) return kNotSupported;
+        _result = answers->empty() ? kUnknownSchema : S_OK;
+        _answers = std::move(*answers);
+        return S_OK;
+    }
+
+  private:
+    std::u16string _schema;
+    HRESULT _result = E_FAIL;  // until it was sent
+    std::vector<DeviceAnswer> _answers;
+};
+
+class BidiSpl final : public ComObject<IBidiSpl, IID_IBidiSpl> {
+  public:
+    HRESULT STDMETHODCALLTYPE BindDevice(LPCWSTR name, DWORD access) override {
+        if (!name) return E_POINTER;
+        if (const DWORD error = plannedFault("IBidiSpl::BindDevice", name)) return static_cast<HRESULT>(error);
+        PRINTER_DEFAULTSW defaults = {nullptr, nullptr,
+                                      access == BIDI_ACCESS_USER ? PRINTER_ACCESS_USE : PRINTER_ACCESS_ADMINISTER};
+        HANDLE printer = nullptr;
+        if (!OpenPrinterW(const_cast<LPWSTR>(name), &printer, &defaults)) return HRESULT_FROM_WIN32(GetLastError());
+        release();
+        _printer = printer;
+        _key = PrinterName(name).key;
+        return S_OK;
+    }
+
+    HRESULT STDMETHODCALLTYPE UnbindDevice() override {
+        if (!_printer) return kNotBound;
+        release();
+        return static_cast<HRESULT>(plannedFault("IBidiSpl::UnbindDevice"));
+    }
+
+    HRESULT STDMETHODCALLTYPE SendRecv(LPCWSTR action, IBidiRequest* request) override {
+        if (!action || !request) return E_POINTER;
+        if (!_printer) return kNotBound;
+        if (const DWORD error = plannedFault("IBidiSpl::SendRecv", action)) return static_cast<HRESULT>(error);
+        auto* question = dynamic_cast<BidiRequest*>(request);
+        return question ? question->send(_key, action) : E_NOINTERFACE;
+    }
+
+    HRESULT STDMETHODCALLTYPE MultiSendRecv(LPCWSTR, IBidiRequestContainer*) override { return E_NOTIMPL; }
+
+  protected:
+    ~BidiSpl() override { release(); }
+
+  private:
+    void release() {
+        if (_printer) ClosePrinter(_printer);
+        _printer = nullptr;
+    }
+
+    HANDLE _printer = nullptr;
+    std::u16string _key;
+};
+
+const ComClass bidiSpl(CLSID_BidiSpl, createObject<BidiSpl>);
+const ComClass bidiRequest(CLSID_BidiRequest, createObject<BidiRequest>);
+
+}  // namespace
+}  // namespace platform
