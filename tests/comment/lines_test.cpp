@@ -90,6 +90,16 @@ TEST(JobLines, SayOneThingEach) {
     });
 }
 
+TEST(JobLines, NameTheLoggedOnUserUnlessHisNameIsTooLong) {
+    for (const size_t length : {27, 28}) {
+        Shop shop;
+        const std::string name(length, 'n');
+        shop.machine.setUser(name);
+        JobWriterResetToDefaults(shop.writer);
+        EXPECT_EQ(shop.lines("%%For:"), length < 28 ? "%%For: (" + name + ")" : "");
+    }
+}
+
 TEST(PdfLines, AreWrittenInPdfModeOnly) {
     Shop shop;
     JobWriterSetEngineSettings(shop.writer, {.pdfFitToPage = true, .pdfPrintAnnotations = true});

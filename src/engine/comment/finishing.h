@@ -27,13 +27,25 @@ struct FinishingKind {
     FinishingValue off;
     OptionPair FinishingPairs::*setting;
     std::string_view (*jobText)(const TicketCommentWriter& job);
+    WriterDestination places[2];  // where it exists
+
+    bool existsAt(WriterDestination destination) const { return destination == places[0] || destination == places[1]; }
 };
-inline constexpr FinishingKind kStaple{"%QVXPeStaple: ",        kStapleNone, kStapleSaddle, kStapleNone,
-                                       &FinishingPairs::staple, StapleText};
-inline constexpr FinishingKind kJog{"%QVXPeJog: ", kJogNone, kJogAlternate, kJogNone, &FinishingPairs::jog, JogText};
-inline constexpr FinishingKind kTrim{"%QVXPeTrim: ", kTrimOn, kTrimOff, kTrimOff, &FinishingPairs::trim, TrimText};
-inline constexpr FinishingKind kFold{"%QVXPeFold: ",        kFoldNone, kFoldSaddle, kFoldNone,
-                                     &FinishingPairs::fold, FoldText};
+
+// clang-format off
+inline constexpr FinishingKind kStaple{
+    "%QVXPeStaple: ", kStapleNone, kStapleSaddle, kStapleNone, &FinishingPairs::staple, StapleText,
+    {WriterDestination::stapler, WriterDestination::bookmaker}};
+inline constexpr FinishingKind kJog{
+    "%QVXPeJog: ", kJogNone, kJogAlternate, kJogNone, &FinishingPairs::jog, JogText,
+    {WriterDestination::stapler, WriterDestination::stacker}};
+inline constexpr FinishingKind kTrim{
+    "%QVXPeTrim: ", kTrimOn, kTrimOff, kTrimOff, &FinishingPairs::trim, TrimText,
+    {WriterDestination::bookmaker, WriterDestination::bookmaker}};
+inline constexpr FinishingKind kFold{
+    "%QVXPeFold: ", kFoldNone, kFoldSaddle, kFoldNone, &FinishingPairs::fold, FoldText,
+    {WriterDestination::bookmaker, WriterDestination::bookmaker}};
+// clang-format on
 
 // The text of one of the kind's values, and what to say for any other.
 std::string_view FinishingText(const FinishingKind& kind, DWORD value, std::string_view otherwise);

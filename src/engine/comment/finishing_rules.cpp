@@ -66,16 +66,10 @@ std::string_view OwnText(const TicketCommentWriter& job, const FinishingKind& ki
     const std::string_view chosen =
         setting.value == kUnset ? kind.jobText(job) : FinishingText(kind, setting.value, off);
     if (&kind == &kStaple) {
-        switch (finishing.output.value) {
-            case 2:
-                return chosen;
-            case 4:
-                return setting.value == kStapleSaddle || setting.value == kUnset ? chosen : off;
-            case kUnset:
-                return setting.set ? kind.jobText(job) : "";
-            default:
-                return "";
-        }
+        if (finishing.output.value == kUnset) return setting.set ? kind.jobText(job) : "";
+        const WriterDestination destination = JobMapOptionCode(finishing.output.value);
+        if (destination == bookmaker && setting.value != kStapleSaddle && setting.value != kUnset) return off;
+        return destination == bookmaker || destination == stapler ? chosen : "";
     }
     if (setting.set) return chosen;
     return &kind == &kJog && job.jog ? off : "";
@@ -85,12 +79,6 @@ std::string_view OwnText(const TicketCommentWriter& job, const FinishingKind& ki
 std::string_view ChosenText(const FinishingKind& kind, const ExceptionTextRecord& range, std::string_view otherwise) {
     const OptionPair& setting = range.finishing.*kind.setting;
     return setting.set && setting.value != kUnset ? FinishingText(kind, setting.value, otherwise) : otherwise;
-}
-
-bool Offers(WriterDestination destination, const FinishingKind& kind) {
-    if (&kind == &kStaple) return destination == stapler || destination == bookmaker;
-    if (&kind == &kJog) return destination == stapler || destination == stacker;
-    return destination == bookmaker;
 }
 
 // One subset between the pages around it.
@@ -140,7 +128,7 @@ class FinishingChanges {
         const std::string_view jobText = _kind.jobText(_job);
         const std::string_view given = own.empty() && _leftFrom == first ? _left : jobText;
         const std::string_view before = ChosenText(_kind, range.subset, isOffAtStart ? _off : given);
-        if (range.following == top || (range.successor && !Offers(range.following, _kind))) {
+        if (range.following == top || (range.successor && !_kind.existsAt(range.following))) {
             _left = isOffAfter ? _off : before;
             _leftFrom = after;
             return;
