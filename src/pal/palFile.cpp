@@ -105,7 +105,7 @@ DWORD palTempFileName(LPWSTR destination, size_t size, LPCWSTR prefix) {
     }
     do {
         GUID id;
-        if (FAILED(CoCreateGuid(&id))) return GetLastError();
+        if (const HRESULT result = CoCreateGuid(&id); FAILED(result)) return static_cast<DWORD>(result);
         StringCchPrintfW(destination + folder, size - folder,
                          TEXT("%s%08X-%04X-%04X-%02X%02X-%02X%02X%02X%02X%02X%02X.tmp"), prefix, id.Data1, id.Data2,
                          id.Data3, id.Data4[0], id.Data4[1], id.Data4[2], id.Data4[3], id.Data4[4], id.Data4[5],

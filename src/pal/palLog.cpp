@@ -56,45 +56,38 @@ class HeldLock {
 };
 
 struct KindRow {
-    std::string_view tag;
-    bool error = false;
+    DWORD kind = 0;
+    std::string_view tag = "";
+    bool isError = false;
     int depthBefore = 0;  // applied before the entry is written
     int depthAfter = 0;   // applied to the entries that follow
 };
 
 constexpr KindRow kKinds[] = {
-    /*  0 */ {},
-    /*  1 */ {.tag = ">>>ERROR>>>", .error = true},
-    /*  2 */ {.tag = ">>>WARNING>>>"},
-    /*  3 */ {},
-    /*  4 */ {.tag = "->", .depthAfter = 1},
-    /*  5 */ {.tag = "<-", .depthBefore = -1},
-    /*  6 */ {.tag = "DRV: >>>ERROR>>>", .error = true},
-    /*  7 */ {.tag = " "},
-    /*  8 */ {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    {},
-    /* 16 */ {.tag = "ZQM: >>>ERROR>>>", .error = true},
-    /* 17 */ {.tag = "ZQM: >>>WARNING>>>"},
-    /* 18 */ {.tag = "ZQM: "},
-    /* 19 */ {.tag = "ZQM: ->", .depthAfter = 1},
-    /* 20 */ {.tag = "ZQM: <-", .depthBefore = -1},
+    {.kind = palLogError, .tag = ">>>ERROR>>>", .isError = true},
+    {.kind = palLogWarning, .tag = ">>>WARNING>>>"},
+    {.kind = palLogEnter, .tag = "->", .depthAfter = 1},
+    {.kind = palLogLeave, .tag = "<-", .depthBefore = -1},
+    {.kind = palLogRenderError, .tag = "DRV: >>>ERROR>>>", .isError = true},
+    {.kind = palLogContinuation, .tag = " "},
+    {.kind = palLogEngineError, .tag = "ZQM: >>>ERROR>>>", .isError = true},
+    {.kind = palLogEngineWarning, .tag = "ZQM: >>>WARNING>>>"},
+    {.kind = palLogEngineNote, .tag = "ZQM: "},
+    {.kind = palLogEngineEnter, .tag = "ZQM: ->", .depthAfter = 1},
+    {.kind = palLogEngineLeave, .tag = "ZQM: <-", .depthBefore = -1},
 };
 
-const KindRow& RowOf(DWORD kind) { return kKinds[kind < std::size(kKinds) ? kind : 0]; }
+// Every other kind has neither a tag nor an effect.
+KindRow RowOf(DWORD kind) {
+    const auto* row = std::ranges::find(kKinds, kind, &KindRow::kind);
+    return row == std::end(kKinds) ? KindRow{} : *row;
+}
 
-// A text under composition. What does not fit is cut; a line end always has room.
+// A text under composition. What does not fit is cut, but a line end at its end always has room.
 class Composition {
   public:
     void add(std::string_view text) {
-        const size_t count = std::min(text.size(), _room());
-        std::memcpy(_text + _length, text.data(), count);
-        _length += count;
+        _length += text.copy(_text + _length, _room());
         _text[_length] = 0;
     }
     void add(CHAR character, size_t count = 1) {
@@ -120,7 +113,7 @@ class Composition {
 
   private:
     static constexpr CHAR kLineEnd[] = "\r\n";
-    size_t _room() const { return sizeof _text - sizeof kLineEnd - std::min(_length, sizeof _text - sizeof kLineEnd); }
+    size_t _room() const { return sizeof _text - sizeof kLineEnd - _length; }
 
     CHAR _text[2048] = "";
     size_t _length = 0;
@@ -142,6 +135,7 @@ void AddJobHeader(Composition& entry, palLogContext& log) {
     }
 }
 
+// The zone's hours and minutes are applied each for itself, without a carry.
 void AddTimeStamp(Composition& entry) {
     SYSTEMTIME utc;
     GetSystemTime(&utc);
@@ -154,7 +148,7 @@ void AddTimeStamp(Composition& entry) {
 
 void Compose(Composition& entry, palLogContext& log, DWORD kind, LPCSTR where, LPCSTR format,
              const FormatArguments<CHAR>& arguments) {
-    const KindRow& row = RowOf(kind);
+    const KindRow row = RowOf(kind);
     const bool continuation = kind == palLogContinuation;
     AddJobHeader(entry, log);
     if (continuation) {
@@ -167,7 +161,7 @@ void Compose(Composition& entry, palLogContext& log, DWORD kind, LPCSTR where, L
     const int level = log.depth + (continuation && log.afterLeave ? 1 : 0);
     entry.add(' ', std::clamp(level * 2, 0, 32));
     entry.add(row.tag);
-    log.errors += row.error;
+    log.errors += row.isError;
     log.depth += row.depthAfter;
 
     if (where && !continuation) entry.add(where);
