@@ -96,6 +96,18 @@ DWORD claimFile(int descriptor, const OpenRequest& request, bool existed) {
     return 0;
 }
 
+void giveUpClaim(FileId id, const OpenRequest& request, const std::filesystem::path& path) {
+    OpenFiles& open = openFiles();
+    std::lock_guard guard(open.lock);
+    const auto file = open.byId.find(id);
+    Openings& openings = file->second;
+    openings.claims.erase(std::ranges::find(openings.claims, claimOf(request)));
+    if (request.flagsAndAttributes & FILE_FLAG_DELETE_ON_CLOSE) openings.doomed = true;
+    if (!openings.claims.empty()) return;
+    if (openings.doomed) unlink(path.c_str());
+    open.byId.erase(file);
+}
+
 DWORD refusal(std::u16string_view name, const RealPath& file, const OpenRequest& request) {
     const bool asFolder = name.ends_with(u'\\') || name.ends_with(u'/');
     if (file.error && file.error != ERROR_FILE_NOT_FOUND) return file.error;
@@ -119,17 +131,8 @@ OpenFile::OpenFile(std::u16string_view name, const OpenRequest& request, std::fi
     : _name(name), _request(request), _path(std::move(path)), _descriptor(descriptor) {}
 
 OpenFile::~OpenFile() {
-    OpenFiles& open = openFiles();
-    std::lock_guard guard(open.lock);
-    const auto file = open.byId.find(idOf(statusOf(_descriptor)));
-    Openings& openings = file->second;
-    openings.claims.erase(std::ranges::find(openings.claims, claimOf(_request)));
-    if (_request.flagsAndAttributes & FILE_FLAG_DELETE_ON_CLOSE) openings.doomed = true;
-    if (openings.claims.empty()) {
-        if (openings.doomed) unlink(_path.c_str());
-        open.byId.erase(file);
-    }
-    close(_descriptor);
+    giveUpClaim(idOf(statusOf(_descriptor)), _request, _path);
+    close(_descriptor);  // last: a deleted file's id may be given to a new one from here on
 }
 
 DWORD OpenFile::read(void* buffer, DWORD size, DWORD& done) {
