@@ -1,5 +1,7 @@
 #include "drawing/device_context.h"
 
+#include <winspool.h>
+
 #include <algorithm>
 #include <utility>
 
@@ -13,7 +15,13 @@ struct Paper {
     short code;
     int width, length;  // 0.1 mm
 };
-constexpr Paper kPapers[] = {{1, 2159, 2794}, {5, 2159, 3556}, {8, 2970, 4200}, {9, 2100, 2970}, {11, 1480, 2100}};
+constexpr Paper kPapers[] = {
+    {1, 2159, 2794},   // Letter
+    {5, 2159, 3556},   // Legal
+    {8, 2970, 4200},   // A3
+    {9, 2100, 2970},   // A4
+    {11, 1480, 2100},  // A5
+};
 
 // The whole sheet can be printed on.
 Surface surfaceOf(const DEVMODEW& settings) {
@@ -35,6 +43,11 @@ HGDIOBJ systemFont() {
         return openHandle(font);
     }();
     return handle;
+}
+
+bool hasPrinter(std::u16string name) {
+    HANDLE printer;
+    return OpenPrinterW(name.data(), &printer, nullptr) && ClosePrinter(printer);
 }
 
 void select(DeviceContext& context, HGDIOBJ font) {
@@ -66,6 +79,7 @@ HDC WINAPI CreateDCW(LPCWSTR driver, LPCWSTR device, LPCWSTR, const DEVMODEW* se
     auto context = std::make_shared<DeviceContext>();
     context->device = name;
     if (sameName(driver, u"WINSPOOL")) {
+        if (!hasPrinter(name)) return nullptr;
         context->surface = surfaceOf(settings ? *settings : DEVMODEW{});
     } else if (!sameName(driver, u"DISPLAY")) {
         return failed(ERROR_INVALID_PARAMETER, nullptr);

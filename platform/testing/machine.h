@@ -55,7 +55,7 @@ class Machine {
     // Computer and user. All of it but the clock lies in the registry; these are the settings that tests want most.
     Machine& setClock(Time utc);  // it stands still then: setClock(now() + 5min)
     Machine& setLanguage(LANGID language);
-    Machine& setUser(std::string_view name);  // logs him on, with folders of his own
+    Machine& setUser(std::string_view name);  // logs the user on, with folders of their own
 
     // Programs that were started, oldest first. None really runs: its process has ended at once.
     std::vector<StartedProgram> started() const;
@@ -77,7 +77,7 @@ class Machine {
     // One more font family on the display, besides Arial and its like.
     Machine& addFont(std::string_view family, DWORD type, BYTE characterSet = 0);
 
-    // Another user: a token for threads that act for him, which the caller closes, and files that only he can open.
+    // Another user: a token for threads that act for them, which the caller closes, and files that only they can open.
     HANDLE token(std::string_view user) const;
     Machine& reserve(std::string_view file, std::string_view user);
 

@@ -7,12 +7,12 @@
 namespace platform {
 namespace {
 
-thread_local std::shared_ptr<const Token> current;
+thread_local std::shared_ptr<Token> current;
 
 }  // namespace
 
-std::shared_ptr<const Token> currentToken() { return current; }
-void setCurrentToken(std::shared_ptr<const Token> token) { current = std::move(token); }
+std::shared_ptr<Token> currentToken() { return current; }
+void setCurrentToken(std::shared_ptr<Token> token) { current = std::move(token); }
 
 }  // namespace platform
 
@@ -23,7 +23,7 @@ HANDLE WINAPI GetCurrentThread() { return reinterpret_cast<HANDLE>(LONG_PTR{-2})
 BOOL WINAPI SetThreadToken(PHANDLE thread, HANDLE token) {
     if (thread && *thread != GetCurrentThread()) return failed(ERROR_INVALID_HANDLE, FALSE);
     if (const DWORD error = plannedFault("SetThreadToken")) return failed(error, FALSE);
-    std::shared_ptr<const Token> chosen;
+    std::shared_ptr<Token> chosen;
     if (token && !(chosen = objectOf<Token>(token))) return FALSE;
     setCurrentToken(chosen);
     return TRUE;

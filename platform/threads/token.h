@@ -13,7 +13,7 @@ struct Token : Object {
     const std::u16string user;
 };
 
-std::shared_ptr<const Token> currentToken();  // null: none
-void setCurrentToken(std::shared_ptr<const Token> token);
+std::shared_ptr<Token> currentToken();  // null: none
+void setCurrentToken(std::shared_ptr<Token> token);
 
 }  // namespace platform

@@ -21,6 +21,7 @@ HDC openPress(short orientation = DMORIENT_PORTRAIT) {
 
 TEST(Printing, APageBecomesReadableText) {
     Machine machine;
+    machine.install({});
     const HDC press = openPress(DMORIENT_LANDSCAPE);
     const DOCINFOW document = {sizeof document, u"Header/Footer", nullptr, u"RAW", 0};
     ASSERT_GT(StartDocW(press, &document), 0);
@@ -59,8 +60,15 @@ TEST(Printing, APageBecomesReadableText) {
               "end\n");
 }
 
+TEST(Printing, NeedsAPrinter) {
+    Machine machine;
+    EXPECT_EQ(openPress(), nullptr);
+    EXPECT_EQ(GetLastError(), ERROR_INVALID_PRINTER_NAME);
+}
+
 TEST(Printing, CallsOutOfOrderFailAndAnAbortedDocumentSaysSo) {
     Machine machine;
+    machine.install({});
     const HDC press = openPress();
     EXPECT_LE(StartPage(press), 0);
     const DOCINFOW document = {sizeof document, u"Proof", u"C:\\proof.prn", nullptr, 0};
@@ -80,6 +88,7 @@ TEST(Printing, CallsOutOfOrderFailAndAnAbortedDocumentSaysSo) {
 
 TEST(Escapes, AreAnsweredByTheRenderModule) {
     Machine machine;
+    machine.install({});
     const HDC press = openPress();
     char answer[4] = {};
     EXPECT_LE(ExtEscape(press, 4994, 0, nullptr, sizeof answer, answer), 0);
