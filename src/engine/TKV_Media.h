@@ -91,7 +91,7 @@ class TKV_Media {
     WideView getCataloguePath() const { return _cataloguePath; }
     void setCataloguePath(WideView path) { _cataloguePath = path; }
     WideView getSizesPath() const { return _sizesPath; }
-    static WideText makeSizesPath(WideView cataloguePath);
+    static WideText makeSizesPath(WideView cataloguePath);  // the size list beside a catalogue
 
     WideView getCatalogueTitle() const { return _title; }
     void setCatalogueTitle(WideView title) { _title = title; }
@@ -116,6 +116,7 @@ class TKV_Media {
     DWORD getMediumSides(LONG index) const { return _medium(index).sides; }
     DWORD getMediumSidesByIndex(LONG index) const { return getMediumSides(index); }
     DWORD getMediumWeight(LONG index) const { return _medium(index).weight; }
+    void getMediumWeightInto(LONG index, DWORD& weight) const { weight = getMediumWeight(index); }
     DWORD getMediumPrecollated(LONG index) const { return _medium(index).precollated; }
     DWORD getMediumPunchable(LONG index) const { return _medium(index).punchable; }
 
@@ -179,15 +180,14 @@ class TKV_Media {
     bool loadAttributes(WideView path);
     bool reloadAttributes(WideView path);
     const TextList& getAttributeList(int list) const;
-    LONG getPaperWeight(LONG index, WideView& text) const {
-        return _attributeText(kPaperWeights, index, text);
-    }  // 0, or -1 out of range
+    // 0, or -1 out of range.
+    LONG getPaperWeight(LONG index, WideView& text) const { return _attributeText(kPaperWeights, index, text); }
     LONG getPaperType(LONG index, WideView& text) const { return _attributeText(kPaperTypes, index, text); }
     LONG getPaperColour(LONG index, WideView& text) const { return _attributeText(kPaperColours, index, text); }
     bool addAttributeText(int list, WideView text);
     bool removeAttributeText(int list, WideView text);
 
-    // Units and numbers.
+    // Units and numbers. Millimetre sizes snap to standard sizes on request.
     static LONG inchesToPoints(float inches) { return static_cast<LONG>(inchesToPointsExact(inches)); }
     LONG millimetresToPoints(float millimetres) const {
         return static_cast<LONG>(millimetresToPointsExact(millimetres));

@@ -180,7 +180,6 @@ class TKV_Preference {
     WideField _savePath{1024};
     WideField _loadPath{1024};
     WideField _languageName{64};  // after a load the title of the catalogue that the file was saved with
-    WideField _catalogueMedium{31};
     LONG _status = 0;
     DWORD _outputMode = 1;
     const TKV_Media* _media = nullptr;

@@ -29,7 +29,7 @@ LONG ParseNumber(std::string_view field) {
 
 // Writer
 
-void TKV_FieldWriter::_write(LONG number) {
+void FieldWriter::_write(LONG number) {
     char text[16] = {};
     const char* end = std::to_chars(text, std::end(text), number).ptr;
     if (end - text > static_cast<ptrdiff_t>(kNumberSize)) {
@@ -40,20 +40,20 @@ void TKV_FieldWriter::_write(LONG number) {
 }
 
 // Both numbers carry the sign, since the whole part of a value near zero has none.
-void TKV_FieldWriter::_write(float value) {
+void FieldWriter::_write(float value) {
     const double bounded = std::isfinite(value) ? std::clamp<double>(value, -kLargestNumber, kLargestNumber) : 0;
     const double whole = std::trunc(bounded);
     _write(static_cast<LONG>(whole));
     _write(static_cast<LONG>(std::lround((bounded - whole) * 100)));
 }
 
-void TKV_FieldWriter::_write(const WideField& text) {
+void FieldWriter::_write(const WideField& text) {
     const size_t units = text.length() + 1;
     _write(static_cast<DWORD>(units));
     _bytes.append(reinterpret_cast<const char*>(text.c_str()), units * sizeof(WCHAR));
 }
 
-void TKV_FieldWriter::_write(const NarrowField& text) {
+void FieldWriter::_write(const NarrowField& text) {
     const size_t bytes = text.length() + 1;
     _write(static_cast<DWORD>(bytes));
     _bytes.append(text.c_str(), bytes);
@@ -62,7 +62,7 @@ void TKV_FieldWriter::_write(const NarrowField& text) {
 // Readers
 
 template <bool legacy>
-std::string_view TKV_FieldReader<legacy>::raw(size_t count) {
+std::string_view FieldReader<legacy>::raw(size_t count) {
     if (count > _left.size()) {
         _ended = true;
         _left = {};
@@ -74,7 +74,7 @@ std::string_view TKV_FieldReader<legacy>::raw(size_t count) {
 }
 
 template <bool legacy>
-void TKV_FieldReader<legacy>::_read(LONG& number) {
+void FieldReader<legacy>::_read(LONG& number) {
     const std::string_view bytes = raw(kNumberSize);
     if (!legacy)
         number = ParseNumber(bytes);
@@ -83,14 +83,14 @@ void TKV_FieldReader<legacy>::_read(LONG& number) {
 }
 
 template <bool legacy>
-void TKV_FieldReader<legacy>::_read(DWORD& number) {
+void FieldReader<legacy>::_read(DWORD& number) {
     LONG value = static_cast<LONG>(number);
     _read(value);
     number = static_cast<DWORD>(value);
 }
 
 template <bool legacy>
-void TKV_FieldReader<legacy>::_read(bool& flag) {
+void FieldReader<legacy>::_read(bool& flag) {
     const std::string_view bytes = raw(1);
     if (!legacy)
         flag = !bytes.empty() && bytes[0] >= '1' && bytes[0] <= '9';
@@ -99,7 +99,7 @@ void TKV_FieldReader<legacy>::_read(bool& flag) {
 }
 
 template <bool legacy>
-void TKV_FieldReader<legacy>::_read(float& value) {
+void FieldReader<legacy>::_read(float& value) {
     LONG whole = 0, hundredths = 0;
     (*this)(whole, hundredths);
     if (legacy && _ended) return;
@@ -107,7 +107,7 @@ void TKV_FieldReader<legacy>::_read(float& value) {
 }
 
 template <bool legacy>
-void TKV_FieldReader<legacy>::_read(WideField& text) {
+void FieldReader<legacy>::_read(WideField& text) {
     DWORD units = 0;
     _read(units);
     const std::string_view bytes = raw(units * sizeof(WCHAR));
@@ -118,12 +118,12 @@ void TKV_FieldReader<legacy>::_read(WideField& text) {
 }
 
 template <bool legacy>
-void TKV_FieldReader<legacy>::_read(NarrowField& text) {
+void FieldReader<legacy>::_read(NarrowField& text) {
     DWORD size = static_cast<DWORD>(text.capacity());
     if (!legacy) _read(size);
     const std::string_view bytes = raw(size);
     if (!legacy || !bytes.empty()) text = bytes;
 }
 
-template class TKV_FieldReader<false>;
-template class TKV_FieldReader<true>;
+template class FieldReader<false>;
+template class FieldReader<true>;

@@ -1,7 +1,7 @@
 // The current format of the preferences files.
 #include "engine/TKV_Media.h"
 #include "engine/TKV_Preference.h"
-#include "engine/TKV_PreferenceFields.h"
+#include "engine/TKV_PreferenceSections.h"
 #include "engine/TKV_SharedFile.h"
 
 namespace {
@@ -74,7 +74,7 @@ void TKV_Preference::save() {
     if (_savePath.empty()) return;
     CatalogueSnapshot catalogue;
     if (_media) catalogue = SnapshotOf(*_media);
-    TKV_FieldWriter content;
+    FieldWriter content;
     content.raw(kMagic);
     _currentFormat(content, catalogue);
 
@@ -104,7 +104,7 @@ void TKV_Preference::load(WideView secondPath) {
 
 // What the format does not hold stays as it is in memory.
 void TKV_Preference::_loadCurrent(std::string_view bytes) {
-    TKV_FieldReader<false> file(bytes);
+    FieldReader<false> file(bytes);
     file.raw(kMagic.size());
     CatalogueSnapshot catalogue;
     _customInsertion.text.clear();
@@ -118,7 +118,6 @@ void TKV_Preference::_loadCurrent(std::string_view bytes) {
 void TKV_Preference::_takeCatalogue(CatalogueSnapshot& catalogue) {
     _userMedia = std::move(catalogue.media);
     if (!catalogue.title.empty()) _languageName = catalogue.title;
-    if (!catalogue.currentMedium.empty()) _catalogueMedium = catalogue.currentMedium;
 }
 
 DWORD TKV_Preference::saveWithSize() {

@@ -2,7 +2,7 @@
 #include <algorithm>
 
 #include "engine/TKV_Preference.h"
-#include "engine/TKV_PreferenceFields.h"
+#include "engine/TKV_PreferenceSections.h"
 #include "engine/TKV_SharedFile.h"
 
 namespace {
@@ -41,7 +41,7 @@ void ConvertOldTemplate(ExceptionRecord& record) {
     if (record.plex.set) MapOldValue(kPlexes, record.plex.value);
 }
 
-void ReadTemplate(TKV_FieldReader<true>& file, ExceptionRecord& record) {
+void ReadTemplate(FieldReader<true>& file, ExceptionRecord& record) {
     DWORD format = 0;
     file(record.featureId);
     if (record.featureId == kTemplateMark) file(format, record.featureId);
@@ -57,7 +57,7 @@ void TKV_Preference::loadLegacy() {
     std::string bytes;
     if (!handle || !ReadAll(handle, bytes)) return;
 
-    TKV_FieldReader<true> file(bytes);
+    FieldReader<true> file(bytes);
     DWORD skipped = 0, format = 0, count = 0;
     file(skipped, format);
     if (format == 0 || format > kWithOutputOrder) return;  // no preferences file at all

@@ -3,7 +3,7 @@
 namespace {
 
 constexpr DWORD kShareAll = FILE_SHARE_READ | FILE_SHARE_WRITE;
-constexpr DWORD kLargestFile = 64 << 20;  // the engine's own files stay far below
+constexpr DWORD kLargestFile = 16 << 20;  // the engine's own files stay far below
 
 }  // namespace
 

@@ -95,7 +95,7 @@ void TKV_Preference::writeRememberedCataloguePath(WideView path) const {
     if (_rememberedFile.empty()) return;
     const FileHandle file = CreateSharedFile(_rememberedFile);
     if (!file) return;
-    TKV_FieldWriter content;
+    FieldWriter content;
     if (path.size() <= kLongestPath)
         content(WideField(kLongestPath + 1, path));
     else

@@ -276,6 +276,18 @@ TEST(PreferencesFile, IsLoadedAsFarAsItIsSound) {
     EXPECT_EQ(store.getExceptionTemplateCount(), 1);
 }
 
+TEST(PreferencesFile, IsAlsoToBeHadAsABlock) {
+    Machine machine;
+    machine.write("C:\\job\\x", "");
+    Store store;
+    std::string block(store.saveWithSize(), '?');
+    store.readSavedFile(block.data(), 5);
+    EXPECT_EQ(block.find_first_not_of('?'), std::string::npos);
+    store.readSavedFile(block.data(), static_cast<DWORD>(block.size()));
+    EXPECT_EQ(block, machine.read(kSettings));
+    EXPECT_TRUE(block.starts_with("WN648"));
+}
+
 TEST(PreferencesFile, SaysWhenItCouldNotBeWrittenOrReadWhole) {
     Machine machine;
     Store store;
