@@ -2,32 +2,14 @@
 
 #include "engine/TKV_WinString.h"
 #include "pal/owners.h"
-#include "testing/driver_files.h"
+#include "platform/sample_library.h"
 #include "testing/machine.h"
 
 using platform::utf8;
 
-namespace {
-
-// The resource compiler cannot write the names that these tables have.
-std::string libraryWithTables() {
-    std::string library = platform::contentOf(platform::builtDriver().parent_path() / "bin" / "sample_resources.dll");
-    const std::pair<std::u16string_view, std::u16string_view> names[] = {
-        {u"_10000", u"+10000"}, {u"_123", u"+123"}, {u"LNG_", u"LNG#"}, {u"TXT_", u"TXT#"}};
-    for (const auto& [written, wanted] : names) {
-        const std::string_view from(reinterpret_cast<const char*>(written.data()), written.size() * 2);
-        const size_t position = library.find(from);
-        EXPECT_NE(position, std::string::npos);
-        library.replace(position, from.size(), reinterpret_cast<const char*>(wanted.data()), from.size());
-    }
-    return library;
-}
-
-}  // namespace
-
 TEST(StringTables, GiveTheTextOfTheSelectedLanguage) {
     platform::Machine machine;
-    machine.write("C:\\Driver\\Texts.dll", libraryWithTables());
+    machine.write("C:\\Driver\\Texts.dll", SampleLibrary());
     const LoadedModule module(LoadLibraryW(u"C:\\Driver\\Texts.dll"));
     TKV_WinString strings(module.get());
     const auto load = [&](SHORT id, size_t capacity, int filter = 0) {

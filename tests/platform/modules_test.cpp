@@ -2,21 +2,13 @@
 #include <strsafe.h>
 
 #include "modules/activation.h"
+#include "platform/sample_library.h"
 #include "testing/driver_files.h"
 #include "testing/machine.h"
 
 using namespace platform;
 
 namespace {
-
-// A library from tests/platform/resources. The resource compiler cannot write a name with quotation marks.
-std::string sampleLibrary() {
-    std::string library = contentOf(builtDriver().parent_path() / "bin" / "sample_resources.dll");
-    const std::string name("_\0A\0B\0C\0_\0", 10);
-    const size_t position = library.find(name);
-    EXPECT_NE(position, std::string::npos);
-    return library.replace(position, name.size(), std::string("\"\0A\0B\0C\0\"\0", 10));
-}
 
 std::string text(HMODULE module, UINT id) {
     WCHAR buffer[64] = u"untouched";
@@ -38,7 +30,7 @@ constexpr char16_t kSampleName[] = u"c:\\driver\\sample";  // LoadLibraryW compl
 
 TEST(Resources, AreFoundByNumberAndByTextInAnyCase) {
     Machine machine;
-    machine.write(kSample, sampleLibrary());
+    machine.write(kSample, SampleLibrary());
     HMODULE library = LoadLibraryW(kSampleName);
     ASSERT_TRUE(library);
     EXPECT_EQ(data(library, u"named"), "by text");
@@ -61,7 +53,7 @@ TEST(Resources, ComeInTheLanguageThatSuitsTheUser) {
         {MAKELANGID(29, 1), "English"},               // Sweden
     };
     Machine machine;
-    machine.write(kSample, sampleLibrary());
+    machine.write(kSample, SampleLibrary());
     HMODULE library = LoadLibraryW(kSampleName);
     for (const auto& [language, expected] : rows) {
         machine.setLanguage(language);
@@ -72,7 +64,7 @@ TEST(Resources, ComeInTheLanguageThatSuitsTheUser) {
 
 TEST(Resources, StringsAreCutToTheBufferAndMissingOnesGiveNothing) {
     Machine machine;
-    machine.write(kSample, sampleLibrary());
+    machine.write(kSample, SampleLibrary());
     HMODULE library = LoadLibraryW(kSampleName);
     WCHAR buffer[5];
     EXPECT_EQ(LoadStringW(library, 17, buffer, 5), 4);
@@ -84,7 +76,7 @@ TEST(Resources, StringsAreCutToTheBufferAndMissingOnesGiveNothing) {
 // Whatever is wrong with a library, it is refused or its resources are there; nothing outside of it is read.
 TEST(Resources, OfDamagedLibrariesAreNeverTrusted) {
     Machine machine;
-    const std::string whole = sampleLibrary();
+    const std::string whole = SampleLibrary();
     int refused = 0;
     auto tryToUse = [&](const std::string& damaged) {
         machine.write(kSample, damaged);
@@ -114,7 +106,7 @@ TEST(Resources, OfDamagedLibrariesAreNeverTrusted) {
 
 TEST(Modules, AreLoadedOnceAndStayUntilTheLastUserFreesThem) {
     Machine machine;
-    machine.write(kSample, sampleLibrary());
+    machine.write(kSample, SampleLibrary());
     HMODULE library = LoadLibraryW(kSampleName);
     EXPECT_EQ(LoadLibraryW(u"C:/DRIVER/SAMPLE.DLL"), library);
     WCHAR name[MAX_PATH];
@@ -134,7 +126,7 @@ TEST(Modules, AreLoadedOnceAndStayUntilTheLastUserFreesThem) {
 
 TEST(Versions, OfFilesAreReadWithoutLoadingThem) {
     Machine machine;
-    machine.write("C:\\Driver\\qirui.dll", contentOf(builtDriver() / "qirui.dll")).write(kSample, sampleLibrary());
+    machine.write("C:\\Driver\\qirui.dll", contentOf(builtDriver() / "qirui.dll")).write(kSample, SampleLibrary());
     const DWORD size = GetFileVersionInfoSizeW(u"C:\\Driver\\qirui.dll", nullptr);
     ASSERT_GT(size, 0u);
     std::vector<char> version(size);
@@ -168,7 +160,7 @@ TEST(Versions, OfFilesAreReadWithoutLoadingThem) {
 
 TEST(ActivationContexts, AreNestedForEachThread) {
     Machine machine;
-    machine.write("C:\\Driver\\qirui.dll", contentOf(builtDriver() / "qirui.dll")).write(kSample, sampleLibrary());
+    machine.write("C:\\Driver\\qirui.dll", contentOf(builtDriver() / "qirui.dll")).write(kSample, SampleLibrary());
     ACTCTXW description = {};
     description.cbSize = sizeof description;
     description.dwFlags = ACTCTX_FLAG_RESOURCE_NAME_VALID;
