@@ -3,10 +3,10 @@
 #include <objbase.h>
 
 #include <cstring>
+#include <utility>
 
 #include "com/device.h"
 #include "com/object.h"
-#include "kernel/faults.h"
 #include "spooler/printers.h"
 
 const CLSID CLSID_BidiSpl = {0x2A614240, 0xA4C5, 0x4C33, {0xBD, 0x87, 0x1B, 0xC7, 0x09, 0x33, 0x16, 0x39}};
@@ -42,8 +42,8 @@ class BidiRequest final : public ComObject<IBidiRequest, IID_IBidiRequest> {
     // A planned fault is what the device answered.
     HRESULT STDMETHODCALLTYPE GetResult(HRESULT* result) override {
         if (!result) return E_POINTER;
-        const DWORD error = plannedFault("IBidiRequest::GetResult", _schema);
-        *result = error ? static_cast<HRESULT>(error) : _result;
+        const HRESULT failure = plannedFailure("IBidiRequest::GetResult", _schema);
+        *result = failure ? failure : _result;
         return S_OK;
     }
 
@@ -53,19 +53,23 @@ class BidiRequest final : public ComObject<IBidiRequest, IID_IBidiRequest> {
         *schema = nullptr, *type = BIDI_NULL, *data = nullptr, *size = 0;
         if (index >= _answers.size()) return E_INVALIDARG;
         const DeviceAnswer& answer = _answers[index];
-        if (const DWORD error = plannedFault("IBidiRequest::GetOutputData", answer.path))
-            return static_cast<HRESULT>(error);
+        if (const HRESULT failure = plannedFailure("IBidiRequest::GetOutputData", answer.path)) return failure;
 
         *schema = static_cast<LPWSTR>(copyToTaskMemory(answer.path.c_str(), (answer.path.size() + 1) * sizeof(WCHAR)));
-        *type = answer.type;
         *data = static_cast<BYTE*>(copyToTaskMemory(answer.data.data(), answer.data.size()));
+        if (!*schema || (!*data && !answer.data.empty())) {
+            CoTaskMemFree(std::exchange(*schema, nullptr));
+            CoTaskMemFree(std::exchange(*data, nullptr));
+            return E_OUTOFMEMORY;
+        }
+        *type = answer.type;
         *size = static_cast<ULONG>(answer.data.size());
         return S_OK;
     }
 
     HRESULT STDMETHODCALLTYPE GetEnumCount(DWORD* count) override {
         if (!count) return E_POINTER;
-        if (const DWORD error = plannedFault("IBidiRequest::GetEnumCount", _schema)) return static_cast<HRESULT>(error);
+        if (const HRESULT failure = plannedFailure("IBidiRequest::GetEnumCount", _schema)) return failure;
         *count = static_cast<DWORD>(_answers.size());
         return S_OK;
     }
@@ -89,7 +93,7 @@ class BidiSpl final : public ComObject<IBidiSpl, IID_IBidiSpl> {
   public:
     HRESULT STDMETHODCALLTYPE BindDevice(LPCWSTR name, DWORD access) override {
         if (!name) return E_POINTER;
-        if (const DWORD error = plannedFault("IBidiSpl::BindDevice", name)) return static_cast<HRESULT>(error);
+        if (const HRESULT failure = plannedFailure("IBidiSpl::BindDevice", name)) return failure;
         PRINTER_DEFAULTSW defaults = {nullptr, nullptr,
                                       access == BIDI_ACCESS_USER ? PRINTER_ACCESS_USE : PRINTER_ACCESS_ADMINISTER};
         HANDLE printer = nullptr;
@@ -103,13 +107,13 @@ class BidiSpl final : public ComObject<IBidiSpl, IID_IBidiSpl> {
     HRESULT STDMETHODCALLTYPE UnbindDevice() override {
         if (!_printer) return kNotBound;
         release();
-        return static_cast<HRESULT>(plannedFault("IBidiSpl::UnbindDevice"));
+        return plannedFailure("IBidiSpl::UnbindDevice");
     }
 
     HRESULT STDMETHODCALLTYPE SendRecv(LPCWSTR action, IBidiRequest* request) override {
         if (!action || !request) return E_POINTER;
         if (!_printer) return kNotBound;
-        if (const DWORD error = plannedFault("IBidiSpl::SendRecv", action)) return static_cast<HRESULT>(error);
+        if (const HRESULT failure = plannedFailure("IBidiSpl::SendRecv", action)) return failure;
         auto* question = dynamic_cast<BidiRequest*>(request);
         return question ? question->send(_key, action) : E_NOINTERFACE;
     }

@@ -51,6 +51,11 @@ std::u16string textOf(const GUID& id) {
 int comObjectsAlive() { return objects; }
 void countComObject(int change) { objects += change; }
 
+HRESULT plannedFailure(std::string_view call, std::u16string_view subject) {
+    const DWORD error = plannedFault(call, subject);
+    return HRESULT_FROM_WIN32(error);
+}
+
 ComClass::ComClass(REFCLSID id, Create create) { classes().push_back({id, create}); }
 
 }  // namespace platform
@@ -60,7 +65,7 @@ using namespace platform;
 HRESULT WINAPI CoInitializeEx(LPVOID reserved, DWORD flags) {
     constexpr DWORD known = COINIT_APARTMENTTHREADED | COINIT_DISABLE_OLE1DDE | COINIT_SPEED_OVER_MEMORY;
     if (reserved || flags & ~known) return E_INVALIDARG;
-    if (const DWORD error = plannedFault("CoInitializeEx")) return static_cast<HRESULT>(error);
+    if (const HRESULT failure = plannedFailure("CoInitializeEx")) return failure;
 
     const DWORD kind = flags & COINIT_APARTMENTTHREADED;
     if (apartment.entered > 0 && apartment.kind != kind) return RPC_E_CHANGED_MODE;
@@ -79,7 +84,7 @@ HRESULT WINAPI CoCreateInstance(REFCLSID id, LPUNKNOWN outer, DWORD context, REF
     if (!object) return E_POINTER;
     *object = nullptr;
     if (!inApartment()) return CO_E_NOTINITIALIZED;
-    if (const DWORD error = plannedFault("CoCreateInstance", textOf(id))) return static_cast<HRESULT>(error);
+    if (const HRESULT failure = plannedFailure("CoCreateInstance", textOf(id))) return failure;
 
     const auto entry = std::ranges::find(classes(), id, &Entry::id);
     if (entry == classes().end() || !(context & CLSCTX_INPROC_SERVER)) return REGDB_E_CLASSNOTREG;
@@ -97,7 +102,7 @@ void WINAPI CoTaskMemFree(LPVOID block) { std::free(block); }
 
 HRESULT WINAPI CoCreateGuid(GUID* guid) {
     if (!guid) return E_INVALIDARG;
-    if (const DWORD error = plannedFault("CoCreateGuid")) return static_cast<HRESULT>(error);
+    if (const HRESULT failure = plannedFailure("CoCreateGuid")) return failure;
     if (getrandom(guid, sizeof *guid, 0) != sizeof *guid) return E_FAIL;
     guid->Data3 = (guid->Data3 & 0x0FFF) | 0x4000;  // version 4: random
     guid->Data4[0] = (guid->Data4[0] & 0x3F) | 0x80;

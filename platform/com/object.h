@@ -8,6 +8,7 @@
 
 #include <atomic>
 #include <new>
+#include <string_view>
 
 namespace platform {
 
@@ -58,6 +59,9 @@ HRESULT createObject(REFIID id, void** object) {
     created->Release();
     return result;
 }
+
+// The fault that is planned for a call, as its result; S_OK when it may go on.
+HRESULT plannedFailure(std::string_view call, std::u16string_view subject = {});
 
 // A class that CoCreateInstance knows. Made once, as a static object.
 struct ComClass {

@@ -7,6 +7,7 @@
 #include "spooler/drivers.h"
 #include "spooler/impersonation.h"
 #include "spooler/reply.h"
+#include "system/environment.h"
 #include "text/case.h"
 
 namespace platform {
@@ -51,12 +52,6 @@ constexpr std::u16string_view kDevmode = u"Default DevMode";
 constexpr std::u16string_view kUsersAccess = u"Security";
 
 std::atomic<int> openHandles = 0;
-
-std::u16string thisServer() {
-    WCHAR name[MAX_COMPUTERNAME_LENGTH + 1] = {};
-    DWORD size = MAX_COMPUTERNAME_LENGTH + 1;
-    return GetComputerNameW(name, &size) ? std::u16string(u"\\\\") + name : std::u16string();
-}
 
 std::u16string_view orEmpty(const WCHAR* text) { return text ? text : std::u16string_view(); }
 
@@ -108,7 +103,7 @@ PrinterName::PrinterName(std::u16string_view name) {
     }
     printer = name;
     if (printer.empty() || printer.find_first_of(u"\\,!") != printer.npos) return;  // no name of a printer
-    key = server.empty() || sameName(server, thisServer())
+    key = server.empty() || sameName(server, u"\\\\" + computerName())
               ? std::u16string(kPrintersKey) + printer
               : std::u16string(kServersKey) + server.substr(2) + u"\\Printers\\" + printer;
 }

@@ -1,4 +1,4 @@
-// The user who is logged on, and the environment variables that this gives his programs.
+// The computer, the user who is logged on, and the environment variables that this gives his programs.
 #pragma once
 
 #include <optional>
@@ -6,6 +6,8 @@
 #include <string_view>
 
 namespace platform {
+
+std::u16string computerName();
 
 std::optional<std::u16string> environmentVariable(std::u16string_view name);
 

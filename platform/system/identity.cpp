@@ -21,6 +21,12 @@ Value setting(std::u16string_view key, std::u16string_view name, Value fallback)
 
 }  // namespace
 
+std::u16string platform::computerName() {
+    return setting(u"HKLM\\SYSTEM\\CurrentControlSet\\Control\\ComputerName\\ActiveComputerName", u"ComputerName",
+                   Value::text(u"PRESSROOM"))
+        .asText();
+}
+
 BOOL WINAPI GetUserNameW(LPWSTR name, LPDWORD size) {
     if (const DWORD error = plannedFault("GetUserNameW")) return failed(error, FALSE);
     const auto token = currentToken();
@@ -34,10 +40,7 @@ BOOL WINAPI GetUserNameW(LPWSTR name, LPDWORD size) {
 // Unlike GetUserNameW it answers the length without the terminator when the name fits.
 BOOL WINAPI GetComputerNameW(LPWSTR name, LPDWORD size) {
     if (const DWORD error = plannedFault("GetComputerNameW")) return failed(error, FALSE);
-    const std::u16string computer =
-        setting(u"HKLM\\SYSTEM\\CurrentControlSet\\Control\\ComputerName\\ActiveComputerName", u"ComputerName",
-                Value::text(u"PRESSROOM"))
-            .asText();
+    const std::u16string computer = computerName();
     const DWORD length = static_cast<DWORD>(computer.size());
     const DWORD room = std::exchange(*size, length);
     if (room <= length) {

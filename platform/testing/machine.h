@@ -45,7 +45,10 @@ class Machine {
     Machine& install(const Printer& printer);
     Machine& uninstall(std::string_view printer);
     std::string printerData(std::string_view printer, std::string_view name) const;
-    int openPrinters() const;  // handles that nobody has closed
+
+    // What nobody has closed or released yet: printer handles and COM objects.
+    int openPrinters() const;
+    int comObjects() const;
 
     // The named platform call reports this error from now on; with a subject only where its path or name contains it.
     Machine& fail(std::string_view call, DWORD error, std::string_view subject = {});

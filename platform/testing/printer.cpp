@@ -170,5 +170,6 @@ std::string Machine::printerData(std::string_view printer, std::string_view name
 }
 
 int Machine::openPrinters() const { return platform::openPrinters(); }
+int Machine::comObjects() const { return comObjectsAlive(); }
 
 }  // namespace platform

@@ -5,7 +5,6 @@
 
 #include <thread>
 
-#include "com/object.h"
 #include "testing/machine.h"
 
 using namespace platform;
@@ -69,10 +68,10 @@ TEST(Bidi, AsksThePrinterWhatIsInstalled) {
     EXPECT_EQ(ask(u"Press 8", u"\\Printer"), "failed: 50\n");
     EXPECT_EQ(ask(u"Press 9", u"\\Printer"), "failed: 1801\n");
 
-    machine.fail("IBidiRequest::GetOutputData", static_cast<DWORD>(E_FAIL), "HardDisk");
+    machine.fail("IBidiRequest::GetOutputData", E_FAIL, "HardDisk");
     EXPECT_EQ(ask(u"Press 7", u"\\Printer.Configuration"),
               "\\Printer.Configuration.Memory:Size 1 4 130\nfailed: 16389\n");
-    EXPECT_EQ(comObjectsAlive(), 0);
+    EXPECT_EQ(machine.comObjects(), 0);
     EXPECT_EQ(machine.openPrinters(), 0);
     CoUninitialize();
 }
@@ -99,6 +98,6 @@ TEST(Com, KeepsAThreadInItsApartment) {
               REGDB_E_CLASSNOTREG);
     EXPECT_EQ(CoCreateInstance(CLSID_BidiSpl, nullptr, CLSCTX_INPROC_SERVER, IID_IBidiRequest, &object), E_NOINTERFACE);
     EXPECT_EQ(object, nullptr);
-    EXPECT_EQ(comObjectsAlive(), 0);
+    EXPECT_EQ(machine.comObjects(), 0);
     CoUninitialize();
 }

@@ -317,6 +317,7 @@ TEST(Spooler, InstallsTheSamplePrinters) {
     Machine machine;
     machine.install(samplePrinter("QIR-900"));
     const auto driver = driverOf(OpenedPrinter(u"QIR-900"));
-    EXPECT_TRUE(machine.has(utf8(driver->pConfigFile)));
-    EXPECT_TRUE(machine.has("C:\\Windows\\System32\\spool\\drivers\\x64\\3\\QIR-900.INI"));
+    EXPECT_GT(GetFileVersionInfoSizeW(driver->pDriverPath, nullptr), 0u);
+    for (const WCHAR* file : {driver->pDataFile, driver->pConfigFile, driver->pDependentFiles})
+        EXPECT_GT(machine.read(utf8(file)).size(), 0u) << utf8(file);
 }
