@@ -1,12 +1,15 @@
-// Overlay files in the user's printer folder: page images that a job can print under or over its pages.
+// Overlay files in the user's printer folder: page images that a job can print under or over its pages. Each carries a
+// tag that names the printer description for which it was made.
 #pragma once
 
 #include <windows.h>
 
+#include <vector>
+
+#include "pal/text.h"
+
 struct OverlayFileEntry {
-    OverlayFileEntry* pNext;  // found before this one
-    OverlayFileEntry* pPrev;  // found after this one
-    WCHAR wcFileName[260];
+    WCHAR wcFileName[260];    // without its folder
     WCHAR wcBitmapPath[260];  // the preview beside the file
     WCHAR wcComment[48];
     WORD usPaperId;
@@ -15,10 +18,8 @@ struct OverlayFileEntry {
     WORD usNumber4;
 };
 
-// List the folder's overlay files that were made for the description, and answer how many there are. The caller frees
-// the list.
-SHORT ScanOverlayFiles(const WCHAR* folder, const WCHAR* extension, const WCHAR* descriptionPath, DWORD language,
-                       OverlayFileEntry** list);
-SHORT ScanXpsOverlayFiles(const WCHAR* folder, const WCHAR* extension, const WCHAR* descriptionPath,
-                          OverlayFileEntry** list);
-void FreeOverlayFileList(OverlayFileEntry* list);
+// The folder's overlay files for this description, the one found last in front. The extension has no dot. The language
+// is that of ConfigGetPdlType; files of the XPS pipeline have another tag.
+std::vector<OverlayFileEntry> ScanOverlayFiles(WideView folder, WideView extension, WideView descriptionPath,
+                                               DWORD language);
+std::vector<OverlayFileEntry> ScanXpsOverlayFiles(WideView folder, WideView extension, WideView descriptionPath);

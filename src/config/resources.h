@@ -4,6 +4,7 @@
 #include <windows.h>
 
 #include "pal/owners.h"
+#include "pal/text.h"
 
 struct LocalizedResources {
     DWORD subLanguage = 0;
@@ -18,3 +19,18 @@ struct LocalizedResources {
     WCHAR settingsExtension[16] = {};
     WCHAR defaultSettingsName[261] = {};
 };
+
+void ResInit(LocalizedResources& resources, HANDLE printer);
+
+// The text, without the "&" that marks a key in dialogs; empty when neither library has it.
+WideText ResLoadString(const LocalizedResources& resources, DWORD id);
+WideText ResLoadStringExact(const LocalizedResources& resources, DWORD id);  // with the "&"
+
+// The text of a keyword that a description gives in place of a text of its own, such as "QIR_STR_A4". Any other keyword
+// stands for itself.
+WideText ResLoadKeywordString(const LocalizedResources& resources, WideView keyword);
+LONG ResFindKeywordStringId(WideView keyword);  // -1 for an unknown keyword
+
+// For callers without a configuration.
+WideText ResQuerySettingsFileExt(HANDLE printer);
+WideText ResQueryDefaultSettingsName(HANDLE printer);

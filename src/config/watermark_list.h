@@ -1,0 +1,21 @@
+// Work on watermarks and their lists. A list ends at its first empty record, or with its last one.
+#pragma once
+
+#include <span>
+#include <vector>
+
+#include "config/configuration.h"
+#include "config/watermark_record.h"
+#include "driver/devmode.h"
+
+WatermarkRecord DefaultTextWatermark();
+
+// The record that the settings' watermark comes from; -1 when the list has none.
+LONG WatermarkFindRecord(std::span<const WatermarkRecord> records, const PrivateDevmode& settings);
+
+// Takes the empty records out and puts one at the end, in which the next new watermark is edited.
+void WatermarkCompactList(std::vector<WatermarkRecord>& records);
+
+// Overlay files are made from a watermark for printing. A watermark that goes away, or changes, loses its own.
+void WatermarkDeleteFiles(WatermarkRecord& record);  // the overlay files, whatever the printer needs
+void WatermarkRemoveFiles(WatermarkRecord& record, const PrinterConfiguration& configuration);

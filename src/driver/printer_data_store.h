@@ -1,0 +1,58 @@
+// Values that the driver keeps for a printer. They lie in the spooler's printer data, which all users share, unless the
+// printer names a registry key of the current user's for them (its value "UVM"). What that key lacks is still read from
+// printer data.
+#pragma once
+
+#include <winspool.h>
+
+#include <span>
+#include <vector>
+
+#include "config/configuration.h"
+#include "pal/text.h"
+
+struct StoredValue {
+    DWORD status = ERROR_FILE_NOT_FOUND;
+    DWORD type = 0;
+    std::vector<BYTE> bytes;
+
+    explicit operator bool() const { return status == ERROR_SUCCESS; }
+    DWORD number() const;   // 0 when absent
+    WideText text() const;  // empty when absent
+    WideText list() const;  // texts with a NUL behind each, also when the stored value lacks the last one
+};
+
+// A value of more bytes than the limit counts as missing.
+constexpr DWORD kAnyLength = 0xFFFFFFFF;
+StoredValue PrinterDataRead(HANDLE printer, const WCHAR* name, DWORD limit = kAnyLength);
+DWORD PrinterDataWrite(HANDLE printer, const WCHAR* name, DWORD type, const void* data, DWORD size);
+void PrinterDataDelete(HANDLE printer, const WCHAR* name);
+
+// One side of the store alone.
+StoredValue PrinterDataReadUser(HANDLE printer, const WCHAR* name, DWORD limit = kAnyLength);
+StoredValue PrinterDataReadShared(HANDLE printer, const WCHAR* name, DWORD limit = kAnyLength);
+DWORD PrinterDataWriteShared(HANDLE printer, const WCHAR* name, DWORD type, const void* data, DWORD size);
+DWORD PrinterDataWriteShared(HANDLE printer, const WCHAR* name, WideView text);
+
+// Typed values, 0 or empty when absent. Those written "also shared" are set in printer data as well, where the render
+// module and other users find them.
+WideText PrinterDataReadFontSubs(HANDLE printer);  // system font, printer font, ...: a NUL behind each, one at the end
+void PrinterDataWriteFontSubs(HANDLE printer, WideView pairs, bool alsoShared);
+DWORD PrinterDataReadMemory(HANDLE printer);  // megabytes
+void PrinterDataWriteMemory(HANDLE printer, DWORD megabytes, bool alsoShared);
+DWORD PrinterDataReadNumFonts(HANDLE printer);
+void PrinterDataWriteNumFonts(HANDLE printer, DWORD count, bool alsoShared);
+std::vector<DeviceFontEntry> PrinterDataReadFontInfo(HANDLE printer);
+void PrinterDataWriteFontInfo(HANDLE printer, std::span<const DeviceFontEntry> fonts, bool alsoShared);
+
+// A record of the value "PaperSizes", which the render module reads.
+struct PaperSizeEntry {
+    WORD paperId;
+    WORD width;   // 0.1 mm
+    WORD length;  // 0.1 mm
+};
+static_assert(sizeof(PaperSizeEntry) == 6);
+
+// The name of the printer's settings file in the user's folder. A printer without one gets a new name.
+WideText PrinterDataGetSettingsFileName(HANDLE printer);
+DWORD PrinterDataSetSettingsFileName(HANDLE printer, WideView name);

@@ -1,0 +1,106 @@
+// INI files with settings: the printer's file in the user's folder, files in which users save settings, and the driver
+// INI file. They are read and written one key at a time, and they come from anybody: expect any value, in any number
+// and order.
+#pragma once
+
+#include <windows.h>
+
+#include <cstddef>
+#include <optional>
+#include <type_traits>
+#include <utility>
+
+#include "driver/devmode.h"
+#include "pal/packed.h"
+#include "pal/text.h"
+
+enum class SettingsForm : BYTE {
+    signedNumber,    // decimal
+    unsignedNumber,  // decimal
+    hexadecimal,     // eight digits
+    text,
+    ansiText,  // the field has 8-bit characters
+};
+
+// Where a value stands in a record, and how in the file. Made by SETTINGS_FIELD, which knows the form from the type.
+struct SettingsField {
+    WORD offset;
+    WORD size;  // bytes
+    SettingsForm form;
+
+    constexpr SettingsField as(SettingsForm other) const { return {offset, size, other}; }
+};
+
+// A key, or one of a list: {TEXT("WMFace"), 2} is "WMFace2", {TEXT("BlockPage"), 0, 2} is "BlockPage0-2".
+class SettingsKey {
+  public:
+    SettingsKey(const WCHAR* name) : _text(name) {}
+    SettingsKey(const WideText& name) : _text(name) {}
+    SettingsKey(const WCHAR* name, LONG index);
+    SettingsKey(const WCHAR* name, LONG index, LONG part);
+
+    const WCHAR* text() const { return _text.c_str(); }
+
+  private:
+    WideText _text;
+};
+
+// One section of a file. A file or section that is missing has no keys; writing makes it.
+//
+//     const SettingsSection settings(path, TEXT("PrinterSettings"));
+//     settings.read(TEXT("Copies"), SETTINGS_FIELD(DriverDevmode, pub.dmCopies), &devmode);
+class SettingsSection {
+  public:
+    SettingsSection(const WideText& path, const WCHAR* name) : _path(path), _name(name) {}
+
+    std::optional<WideText> find(const SettingsKey& key) const;
+    WideText text(const SettingsKey& key, WideView missing = {}) const;
+    LONG number(const SettingsKey& key, LONG missing = 0) const;
+
+    // False when the key is missing; the field then keeps its value. Of a number too large for the field the low bits
+    // are kept, of a text what fits.
+    bool read(const SettingsKey& key, SettingsField field, void* record) const;
+
+    void write(const SettingsKey& key, WideView text) const;
+    void write(const SettingsKey& key, LONG number) const;
+    void write(const SettingsKey& key, SettingsField field, const void* record) const;
+    void clear() const;
+
+  private:
+    WideText _path;
+    WideText _name;
+};
+
+// A text of the driver INI's section "BrandingStrings". A missing one is a single blank.
+WideText ReadBrandingText(const WideText& driverIni, const WCHAR* key);
+
+// How SETTINGS_FIELD finds the form.
+template <typename Number>
+requires std::is_integral_v<Number>
+constexpr SettingsForm FormOf(const Number*) {
+    const bool isSigned = std::is_signed_v<Number> || sizeof(Number) == 4;
+    return isSigned ? SettingsForm::signedNumber : SettingsForm::unsignedNumber;
+}
+template <typename Number>
+constexpr SettingsForm FormOf(const Packed<Number>*) {
+    return FormOf(static_cast<const Number*>(nullptr));
+}
+template <size_t size>
+constexpr SettingsForm FormOf(const WCHAR (*)[size]) {
+    return SettingsForm::text;
+}
+template <size_t size>
+constexpr SettingsForm FormOf(const PackedText<size>*) {
+    return SettingsForm::text;
+}
+template <size_t size>
+constexpr SettingsForm FormOf(const char (*)[size]) {
+    return SettingsForm::ansiText;
+}
+template <typename Value>
+constexpr SettingsField SettingsFieldAt(size_t offset) {
+    return {static_cast<WORD>(offset), sizeof(Value), FormOf(static_cast<const Value*>(nullptr))};
+}
+
+#define SETTINGS_FIELD(record, member) \
+    SettingsFieldAt<std::remove_reference_t<decltype((std::declval<record&>().member))>>(offsetof(record, member))
