@@ -9,13 +9,6 @@
 
 using platform::Machine;
 
-namespace {
-
-constexpr DWORD kRead = cmnStream::accessRead;
-constexpr DWORD kWrite = cmnStream::accessWrite;
-
-}  // namespace
-
 TEST(StreamCopy, TakesEverythingOrExactlyWhatIsAskedFor) {
     const std::string bytes = Pattern(100000);
     TestStream source(bytes), all, part;

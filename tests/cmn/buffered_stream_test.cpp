@@ -4,13 +4,6 @@
 #include "cmn/cmnStreamBuffered.h"
 #include "test_streams.h"
 
-namespace {
-
-constexpr DWORD kRead = cmnStream::accessRead;
-constexpr DWORD kWrite = cmnStream::accessWrite;
-
-}  // namespace
-
 TEST(BufferedStream, ReadsAheadAndDeliversEveryByteOnce) {
     const std::string bytes = Pattern(10000);
     TestStream link(bytes);

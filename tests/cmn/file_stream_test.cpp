@@ -10,13 +10,6 @@
 using platform::Machine;
 using platform::utf8;
 
-namespace {
-
-constexpr DWORD kRead = cmnStream::accessRead;
-constexpr DWORD kWrite = cmnStream::accessWrite;
-
-}  // namespace
-
 TEST(FileStream, ReadsSeeksAndTellsItsSize) {
     Machine machine;
     machine.write("C:\\CFG.XML", "0123456789");

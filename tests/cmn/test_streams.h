@@ -6,6 +6,9 @@
 
 #include "cmn/cmnStream.h"
 
+constexpr DWORD kRead = cmnStream::accessRead;
+constexpr DWORD kWrite = cmnStream::accessWrite;
+
 // Bytes in memory that grow as they are written. It can take only a few bytes at a time, or be full. It survives its
 // last reference, so that a test can look at what became of it.
 class TestStream : public cmnStream {
