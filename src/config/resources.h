@@ -20,6 +20,10 @@ struct LocalizedResources {
     WCHAR defaultSettingsName[261] = {};
 };
 
+// How resource libraries, help files and descriptions name a language: "enUS", and "deDE" for all of German. Empty when
+// the language has no name.
+WideView ResGetLanguageName(LANGID language);
+
 void ResInit(LocalizedResources& resources, HANDLE printer);
 
 // The text, without the "&" that marks a key in dialogs; empty when neither library has it.

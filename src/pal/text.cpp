@@ -8,19 +8,30 @@ namespace {
 bool IsBlank(WCHAR unit) { return unit == ' ' || (unit >= '\t' && unit <= '\r'); }
 bool IsHighSurrogate(WCHAR unit) { return unit >= 0xD800 && unit < 0xDC00; }
 
+bool IsDigit(WCHAR unit) { return unit >= '0' && unit <= '9'; }
+
+void SkipBlanks(WideView& text) { text = {std::ranges::find_if_not(text, IsBlank), text.end()}; }
+
+// Held at 2^32, which lies beyond every type that is read.
+uint64_t TakeDigits(WideView& text) {
+    constexpr uint64_t kTooLarge = uint64_t{1} << 32;
+    uint64_t number = 0;
+    for (; !text.empty() && IsDigit(text.front()); text.remove_prefix(1))
+        number = std::min(number * 10 + (text.front() - '0'), kTooLarge);
+    return number;
+}
+
 struct ParsedNumber {
     bool negative = false;
-    uint64_t magnitude = 0;  // held at 2^32, which lies beyond every type that is read
+    uint64_t magnitude = 0;
 };
 
 ParsedNumber ParseNumber(WideView text) {
-    constexpr uint64_t kTooLarge = uint64_t{1} << 32;
-    ParsedNumber number;
-    auto unit = std::ranges::find_if_not(text, IsBlank);
-    if (unit != text.end() && (*unit == '-' || *unit == '+')) number.negative = *unit++ == '-';
-    for (; unit != text.end() && *unit >= '0' && *unit <= '9'; ++unit)
-        number.magnitude = std::min(number.magnitude * 10 + (*unit - '0'), kTooLarge);
-    return number;
+    SkipBlanks(text);
+    const bool hasSign = text.starts_with('-') || text.starts_with('+');
+    const bool negative = text.starts_with('-');
+    text.remove_prefix(hasSign);
+    return {negative, TakeDigits(text)};
 }
 
 std::string Encode(UINT codePage, WideView text) {
@@ -74,6 +85,12 @@ LONG ParseInteger(WideView text) {
     const int64_t value = number.negative ? -static_cast<int64_t>(number.magnitude) : number.magnitude;
     return static_cast<LONG>(
         std::clamp<int64_t>(value, std::numeric_limits<LONG>::min(), std::numeric_limits<LONG>::max()));
+}
+
+std::optional<LONG> TakeNumber(WideView& text) {
+    SkipBlanks(text);
+    if (text.empty() || !IsDigit(text.front())) return std::nullopt;
+    return static_cast<LONG>(std::min<uint64_t>(TakeDigits(text), std::numeric_limits<LONG>::max()));
 }
 
 std::string ToAnsi(WideView text) { return text.empty() ? std::string() : Encode(CP_ACP, text); }

@@ -3,6 +3,7 @@
 
 #include <windows.h>
 
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -33,6 +34,8 @@ bool EndsWithIgnoringCase(WideView text, WideView end);
 // no digits give 0, and a number too large for its type becomes the largest (or smallest) one.
 DWORD ParseUnsigned(WideView text);
 LONG ParseInteger(WideView text);
+// Takes such a number off the front of a text; none when no digit stands there.
+std::optional<LONG> TakeNumber(WideView& text);
 
 // Between 16-bit text and the system's ANSI code page or UTF-8. Characters that have no form there become "?".
 std::string ToAnsi(WideView text);
