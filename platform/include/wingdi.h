@@ -68,6 +68,10 @@ static_assert(sizeof(DEVMODEW) == 220);
 
 #define DMORIENT_PORTRAIT 1
 #define DMORIENT_LANDSCAPE 2
+#define DMPAPER_LETTER 1
+#define DMPAPER_A4 9
+#define DMPAPER_USER 256
+#define DMBIN_AUTO 7
 #define DMCOLOR_MONOCHROME 1
 #define DMCOLOR_COLOR 2
 #define DMDUP_SIMPLEX 1

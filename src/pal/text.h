@@ -10,6 +10,9 @@
 using WideText = std::basic_string<WCHAR>;
 using WideView = std::basic_string_view<WCHAR>;
 
+// A text that may be absent; it reads as an empty one then.
+inline WideView ViewOf(const WCHAR* text) { return text ? WideView(text) : WideView(); }
+
 // The text in a field of fixed size, which a foreign record may leave without a terminator.
 WideView BoundedText(const WCHAR* field, size_t size);
 template <size_t size>
