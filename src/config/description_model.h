@@ -15,6 +15,12 @@
 
 using ModelText = const WCHAR*;  // ended, owned by the model
 
+// The entry at a position that comes from a caller, or null.
+template <typename List>
+auto* EntryAt(List& list, LONG index) {
+    return index >= 0 && static_cast<size_t>(index) < list.size() ? &list[index] : nullptr;
+}
+
 // How much of the printer a configuration loads. The numbers are shared with the callers that pass them on.
 enum ConfigMode : DWORD {
     ConfigModePrinterEvents = 1,    // printer events, upgrade: also fonts and device fonts of the description
