@@ -77,3 +77,30 @@ struct ConfigurationReleaser {
     void operator()(PrinterConfiguration* configuration) const { ConfigRelease(configuration); }
 };
 using OwnedConfiguration = std::unique_ptr<PrinterConfiguration, ConfigurationReleaser>;
+
+// The same for a configuration that has its place already. The description is the printer's own unless a path is given.
+// False when it cannot be read: the configuration is empty then, and answers like a printer that can do nothing.
+bool ConfigConstruct(PrinterConfiguration& configuration, HANDLE printer, ConfigMode mode,
+                     const WCHAR* descriptionPath = nullptr);
+void ConfigDestruct(PrinterConfiguration& configuration);  // leaves it empty
+
+// Reads anew what other programs may have changed: the user's paper sizes, the spooler's forms, watermarks, overlays.
+void ConfigReloadUserLists(PrinterConfiguration& configuration);
+// Reads the description anew, as much of it as another mode takes. Without success nothing changes.
+void ConfigSetMode(PrinterConfiguration& configuration, ConfigMode mode);
+
+// After a change of the user's sizes or of the forms. Papers behind the change get another id.
+void ConfigBuildCustomPaperList(PrinterConfiguration& configuration);
+void ConfigLoadOverlayList(PrinterConfiguration& configuration);
+
+WideText ConfigFindDescriptionFile(HANDLE printer);  // empty when the driver has none
+WideText ConfigGetDescriptionPath(const PrinterConfiguration& configuration);
+WideText ConfigGetDescriptionFileVersion(const PrinterConfiguration& configuration);
+WideText ConfigGetPrivateNamespace(const PrinterConfiguration& configuration);  // of the printer, in print tickets
+bool ConfigIsXpsPipeline(const PrinterConfiguration& configuration);
+DWORD ConfigGetMemorySize(const PrinterConfiguration& configuration);  // megabytes
+
+// What the user reads for a name of the description: a bare keyword becomes the driver's own text for it. With an id,
+// a name that the description lacks becomes that text of the driver.
+struct DisplayName;
+WideText ConfigGetDisplayText(const PrinterConfiguration& configuration, const DisplayName& name, DWORD textId = 0);

@@ -1,0 +1,8 @@
+// Forms that users add to the spooler serve as paper sizes of every printer that can take them.
+#pragma once
+
+#include "config/configuration.h"
+
+// The forms that are no paper of the configuration yet and lie within its custom sizes. Their ids and sizes are added
+// to the printer data value "PaperSizes", where the render module finds them.
+std::vector<CustomSizeEntry> ReadFormCustomSizes(HANDLE printer, const PrinterConfiguration& configuration);
