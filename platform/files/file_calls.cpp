@@ -43,8 +43,9 @@ HANDLE WINAPI CreateFileA(LPCSTR name, DWORD access, DWORD share, LPSECURITY_ATT
 }
 
 BOOL WINAPI CloseHandle(HANDLE object) {
-    const auto closed = closeHandle(object);
-    if (!closed) return failed(ERROR_INVALID_HANDLE, FALSE);
+    const auto closed = objectOf<KernelObject>(object);
+    if (!closed) return FALSE;
+    closeHandle(object);
     const auto* file = dynamic_cast<const OpenFile*>(closed.get());
     return result(file ? faultOf("CloseHandle", *file) : plannedFault("CloseHandle"));
 }

@@ -16,7 +16,7 @@ namespace {
 
 constexpr uint64_t kAlignment = 64 * 1024;  // of a view's start in the file
 
-struct Mapping final : Object {
+struct Mapping final : KernelObject {
     std::shared_ptr<OpenFile> file;  // stays open as long as the mapping or a view of it
     uint64_t size = 0;
     bool writable = false;

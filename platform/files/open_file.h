@@ -20,7 +20,7 @@ struct OpenRequest {
 };
 
 // One opening of a file, which holds its share until it is destroyed. Calls that can fail answer the error, else 0.
-class OpenFile final : public Object {
+class OpenFile final : public KernelObject {
   public:
     OpenFile(std::u16string_view name, const OpenRequest& request, std::filesystem::path path, int descriptor);
     ~OpenFile() override;

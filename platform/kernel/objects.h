@@ -11,6 +11,9 @@ struct Object {
     virtual ~Object() = default;
 };
 
+// What CloseHandle closes. The other kinds have closing calls of their own.
+struct KernelObject : Object {};
+
 HANDLE openHandle(std::shared_ptr<Object> object);
 
 // Takes the object out of the table; it lives on until the last call that uses it returns. Null for a handle that is

@@ -20,7 +20,7 @@ std::vector<StartedProgram> started;
 
 const Resident forgetting([] {}, [] { started.clear(); });
 
-struct Process : Object {
+struct Process : KernelObject {
     explicit Process(size_t place) : index(place) {}
     const size_t index;  // in the list
 };
@@ -77,7 +77,7 @@ BOOL WINAPI CreateProcessW(LPCWSTR application, LPWSTR commandLine, LPSECURITY_A
     const auto process =
         start("CreateProcessW", program, commandLine ? commandLine : program, (flags & CREATE_NO_WINDOW) != 0);
     if (!process) return FALSE;
-    *information = {openHandle(process), openHandle(std::make_shared<Object>()), 1, 1};
+    *information = {openHandle(process), openHandle(std::make_shared<KernelObject>()), 1, 1};
     return TRUE;
 }
 

@@ -8,7 +8,7 @@
 
 namespace platform {
 
-struct Token : Object {
+struct Token : KernelObject {
     explicit Token(std::u16string name) : user(std::move(name)) {}
     const std::u16string user;
 };

@@ -161,7 +161,8 @@ TEST(Spooler, LetsUsersChangeOnlyWhatTheyMay) {
 
 TEST(Spooler, KeepsPrinterDataAsItCame) {
     Machine machine;
-    machine.install({.data = {{"UVM", "Software\\Press"}, {"Empty", REG_BINARY, ""}}});
+    machine.install({.data = {{"UVM", "Software\\Press"}, {"InstallableOptions", {"Disk=1"}}}});
+    EXPECT_EQ(machine.printerData("Press 7", "InstallableOptions"), "Disk=1\n");
     const OpenedPrinter printer;
     BYTE stored[] = {0xC0, 0x01, 0x34, 0x08, 0x9A};
     ASSERT_EQ(SetPrinterDataW(printer, text(u"PaperSizes"), REG_BINARY, stored, 5), 0u);
@@ -177,6 +178,7 @@ TEST(Spooler, KeepsPrinterDataAsItCame) {
         {u"PaperSizes", data, 4, ERROR_MORE_DATA, 5},
         {u"PaperSizes", nullptr, 0, ERROR_MORE_DATA, 5},
         {u"UVM", nullptr, 0, ERROR_MORE_DATA, 30},
+        {u"InstallableOptions", data, 64, 0, 16},
         {u"Nothing", nullptr, 0, ERROR_FILE_NOT_FOUND, 0},
         {u"Nothing", data, 64, ERROR_FILE_NOT_FOUND, 0},
     };
@@ -287,6 +289,7 @@ TEST(Spooler, FailsWhenItIsToldToOrThePrinterIsGone) {
     EXPECT_EQ(GetLastError(), ERROR_PRINTER_DELETED);
     EXPECT_EQ(SetPrinterDataW(printer, text(u"Memory"), REG_BINARY, &value, 1), ERROR_PRINTER_DELETED);
     EXPECT_EQ(machine.registry(kPrinterKey, "Port"), "");
+    EXPECT_FALSE(CloseHandle(printer));  // printers have a closing call of their own
     EXPECT_FALSE(ClosePrinter(INVALID_HANDLE_VALUE));
     EXPECT_EQ(GetLastError(), ERROR_INVALID_HANDLE);
 }
