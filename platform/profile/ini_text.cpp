@@ -151,8 +151,8 @@ const IniText::Section* IniText::find(std::u16string_view name) const {
 
 IniText::Section& IniText::make(std::u16string_view name) {
     if (const Section* found = find(name)) return const_cast<Section&>(*found);
-    return _sections.emplace_back(std::u16string(name), std::u16string(u"[").append(name).append(u"]\r\n"),
-                                  std::vector<std::u16string>());
+    _sections.push_back({std::u16string(name), std::u16string(u"[").append(name).append(u"]\r\n"), {}});
+    return _sections.back();
 }
 
 }  // namespace platform

@@ -7,40 +7,24 @@
 
 namespace {
 
-constexpr size_t kRun = 16;
-
-// Copies the 7-bit characters at the front, nearly all of every description, in runs that the compiler widens at once.
-size_t WidenAscii(const BYTE* source, size_t count, WCHAR* destination) {
+// Copies the 7-bit characters at the front, nearly all of every description, from one width to the other. The loop over
+// a run has a fixed length, which compilers turn into a few instructions.
+template <typename From, typename To>
+size_t CopyAscii(const From* source, size_t count, To* destination) {
+    constexpr uint64_t kBeyondAscii = sizeof(From) == 1 ? 0x8080808080808080 : 0xFF80FF80FF80FF80;
+    constexpr size_t kRun = 16 / sizeof(From);
     size_t done = 0;
     for (; done + kRun <= count; done += kRun) {
-        BYTE run[kRun];
-        memcpy(run, source + done, kRun);
-        BYTE bits = 0;
-        for (BYTE byte : run)
-            bits |= byte;
-        if (bits >= 0x80) break;
-        for (size_t at = 0; at < kRun; ++at)
-            destination[done + at] = run[at];
-    }
-    for (; done < count && source[done] < 0x80; ++done)
-        destination[done] = source[done];
-    return done;
-}
-
-size_t NarrowAscii(const WCHAR* source, size_t count, BYTE* destination) {
-    size_t done = 0;
-    for (; done + kRun <= count; done += kRun) {
-        WCHAR run[kRun];
+        uint64_t bits[2];
+        From run[kRun];
+        memcpy(bits, source + done, sizeof bits);
         memcpy(run, source + done, sizeof run);
-        WCHAR bits = 0;
-        for (WCHAR unit : run)
-            bits |= unit;
-        if (bits >= 0x80) break;
+        if ((bits[0] | bits[1]) & kBeyondAscii) break;
         for (size_t at = 0; at < kRun; ++at)
-            destination[done + at] = static_cast<BYTE>(run[at]);
+            destination[done + at] = static_cast<To>(run[at]);
     }
     for (; done < count && source[done] < 0x80; ++done)
-        destination[done] = static_cast<BYTE>(source[done]);
+        destination[done] = static_cast<To>(source[done]);
     return done;
 }
 
@@ -61,7 +45,7 @@ void TranscodeUTF8toUTF16(DWORD& sourceSize, const void* source, DWORD& destinat
 
     while (from < end && to < room) {
         if (*from < 0x80) {
-            const size_t run = WidenAscii(from, std::min(end - from, room - to), to);
+            const size_t run = CopyAscii(from, std::min(end - from, room - to), to);
             from += run;
             to += run;
             continue;
@@ -97,7 +81,7 @@ void TranscodeUTF16toUTF8(DWORD& sourceSize, const void* source, DWORD& destinat
 
     while (from < end && to < room) {
         if (*from < 0x80) {
-            const size_t run = NarrowAscii(from, std::min(end - from, room - to), to);
+            const size_t run = CopyAscii(from, std::min(end - from, room - to), to);
             from += run;
             to += run;
             continue;

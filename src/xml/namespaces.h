@@ -1,5 +1,4 @@
-// The namespaces of everything that the driver reads and writes. Reader, writers, samples and tests take them from
-// here.
+// The namespaces of everything that the driver reads and writes, for readers, writers, samples and tests alike.
 #pragma once
 
 #include <windows.h>

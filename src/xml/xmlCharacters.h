@@ -11,8 +11,8 @@ inline constexpr auto xmlKinds = [] {
     std::array<BYTE, 128> kinds{};
     for (char unit : {' ', '\t', '\r', '\n'})
         kinds[unit] = xmlSpace;
-    for (char unit : {'_', ':'})
-        kinds[unit] = xmlNameStart | xmlNamePart;
+    kinds[':'] = xmlNameStart;  // what follows it is a name of its own
+    kinds['_'] = xmlNameStart | xmlNamePart;
     for (char unit : {'-', '.'})
         kinds[unit] = xmlNamePart;
     for (char digit = '0'; digit <= '9'; ++digit)

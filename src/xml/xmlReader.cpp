@@ -9,6 +9,8 @@
 static constexpr LPCSTR kParse = "xmlReader::parse";
 static constexpr DWORD kGrowth = 16384;
 
+static bool EndsMarkupRun(WCHAR unit) { return unit == '>' || unit == '"' || unit == '\''; }
+
 xmlReader::xmlReader(LPCWSTR sourceName, cmnStream* stream, xmlNamespaceTbl& namespaces, DWORD options, DWORD encoding,
                      DWORD bufferSize)
     : _options(options), _sourceName(sourceName), _scopes(namespaces), m_buf(bufferSize) {
@@ -53,11 +55,11 @@ bool xmlReader::_begin() {
 // The XML declaration has to be the very first thing.
 bool xmlReader::validateProlog() {
     _fill(6);  // a document shorter than that has no declaration
-    WCHAR* text;
-    const DWORD count = m_buf.getData(text);
-    const WCHAR* const front = std::find_if_not(text, text + count, IsSpace);
-    const WideView prolog(front, text + count - front);
-    if (front == text || prolog.size() < 6 || !prolog.starts_with(TEXT("<?xml")) || !IsSpace(prolog[5])) return true;
+    const auto text = _held();
+    const auto front = std::ranges::find_if_not(text, IsSpace);
+    const WideView prolog(front, text.end());
+    if (front == text.begin() || prolog.size() < 6 || !prolog.starts_with(TEXT("<?xml")) || !IsSpace(prolog[5]))
+        return true;
     cmnErrorLog::Add(xmlReaderReport, xmlParseError, cmnErrorLog::modeRecord, "xmlReader::validateProlog",
                      "%ls: Invalid prolog; whitespace before prolog.", _sourceName.c_str());
     return false;
@@ -73,21 +75,20 @@ DWORD xmlReader::_beginToken() {
     if (status == goOn) status = _bufferFill(4);  // the shortest end tag
     if (status != goOn) return status;
 
-    WCHAR* front;
-    m_buf.getData(front);
-    if (front[0] != '<') {
+    const auto text = _held();
+    if (text[0] != '<') {
         m_st = psData;
         m_cnt = 0;
-    } else if (front[1] != '!') {
+        _hasReferences = false;
+    } else if (text[1] != '!') {
         m_st = psMarkup;
-        m_cnt = front[1] == '/' || front[1] == '?' ? 2 : 1;
+        m_cnt = text[1] == '/' || text[1] == '?' ? 2 : 1;
         _quote = 0;
-    } else if (front[2] == '-' && front[3] == '-') {
+    } else if (text[2] == '-' && text[3] == '-') {
         m_st = psComment;
         m_cnt = 4;
     } else {
-        return report(kParse, "%ls[%u]: Comment parse error; sig: '%lc%lc%lc%lc'", front[0], front[1], front[2],
-                      front[3]);
+        return report(kParse, "%ls[%u]: Comment parse error; sig: '%lc%lc%lc%lc'", text[0], text[1], text[2], text[3]);
     }
     return goOn;
 }
@@ -100,30 +101,34 @@ DWORD xmlReader::_demarkToken() {
 DWORD xmlReader::demarkMarkup() {
     for (;;) {
         if (const DWORD status = _bufferFill(m_cnt + 1); status != goOn) return status;
-        WCHAR* text;
-        const WCHAR* const end = text + m_buf.getData(text);
-        for (const WCHAR* at = text + m_cnt; at != end; ++at) {
-            if (_quote) {
-                if (*at == _quote) _quote = 0;
-            } else if (*at == '>') {
-                m_cnt = static_cast<DWORD>(at + 1 - text);
+        const auto text = _held();
+        auto at = text.begin() + m_cnt;
+        for (;;) {
+            at = _quote ? std::find(at, text.end(), _quote) : std::find_if(at, text.end(), EndsMarkupRun);
+            if (at == text.end()) break;
+            const WCHAR found = *at++;
+            if (found == '>') {
+                m_cnt = static_cast<DWORD>(at - text.begin());
                 return goOn;
-            } else if (*at == '"' || *at == '\'') {
-                _quote = *at;
             }
+            _quote = _quote ? 0 : found;
         }
-        m_cnt = m_buf.getFilled();
+        m_cnt = static_cast<DWORD>(text.size());
     }
 }
 
 DWORD xmlReader::demarkData() {
     for (;;) {
         if (const DWORD status = _bufferFill(m_cnt + 1); status != goOn) return status;
-        WCHAR* text;
-        const WCHAR* const end = text + m_buf.getData(text);
-        const WCHAR* const markup = std::find<const WCHAR*>(text + m_cnt, end, '<');
-        m_cnt = static_cast<DWORD>(markup - text);
-        if (markup != end) return goOn;
+        const auto text = _held();
+        for (auto at = text.begin() + m_cnt; at != text.end(); ++at) {
+            if (*at == '<') {
+                m_cnt = static_cast<DWORD>(at - text.begin());
+                return goOn;
+            }
+            if (*at == '&') _hasReferences = true;
+        }
+        m_cnt = static_cast<DWORD>(text.size());
         if (_options & ignoreData) m_buf.consume(std::exchange(m_cnt, 0));
     }
 }
@@ -131,25 +136,22 @@ DWORD xmlReader::demarkData() {
 DWORD xmlReader::demarkComment() {
     for (;;) {
         if (const DWORD status = _bufferFill(m_cnt + 3); status != goOn) return status;
-        WCHAR* text;
-        const WCHAR* const end = text + m_buf.getData(text) - 2;
-        const WCHAR* at = text + m_cnt;
-        for (; at != end; ++at) {
-            if (IsLineEnd(*at)) ++_line;
+        const auto text = _held();
+        for (; m_cnt + 2 < text.size(); ++m_cnt) {
+            const WCHAR* const at = &text[m_cnt];
+            if (IsLineEnd(at[0])) ++_line;
             if (at[0] != '-' || at[1] != '-') continue;
-            m_cnt = static_cast<DWORD>(at + 3 - text);
+            m_cnt += 3;
             return at[2] == '>' || report("xmlReader::demarkComment",
                                           "%ls[%u]: Missing brace following comment close signature; sig: %lc%lc%lc",
                                           at[0], at[1], at[2]);
         }
-        m_cnt = static_cast<DWORD>(at - text);
         if (_options & ignoreComments) m_buf.consume(std::exchange(m_cnt, 0));
     }
 }
 
 DWORD xmlReader::_deliverToken(State token, xmlConsumer& consumer, void* context) {
-    WCHAR* text;
-    m_buf.getData(text);
+    WCHAR* const text = _held().data();
     if (token == psMarkup) {
         return text[1] == '/'   ? _deliverEnd(text, consumer, context)
                : text[1] == '?' ? _deliverInstruction(text, consumer, context)
@@ -158,7 +160,7 @@ DWORD xmlReader::_deliverToken(State token, xmlConsumer& consumer, void* context
     if (_options & (token == psData ? ignoreData : ignoreComments)) return goOn;
 
     DWORD length = m_cnt;
-    if (token == psData && !_expandRefs(text, length))
+    if (token == psData && _hasReferences && !_expandRefs(text, length))
         return goOn;  // a text with a reference that nobody knows is lost
     const DWORD answer =
         token == psData ? consumer.elementData(text, length, context) : consumer.comment(text, length, context);
@@ -237,12 +239,17 @@ WCHAR* xmlReader::_skipSpace(WCHAR* text, const WCHAR* end) {
 DWORD xmlReader::_consumeSpace() {
     for (;;) {
         if (const DWORD status = _bufferFill(1); status != goOn) return status;
-        WCHAR* text;
-        const DWORD count = m_buf.getData(text);
-        const auto blanks = static_cast<DWORD>(_skipSpace(text, text + count) - text);
-        m_buf.consume(blanks);
-        if (blanks < count) return goOn;
+        const auto text = _held();
+        const WCHAR* const other = _skipSpace(text.data(), text.data() + text.size());
+        m_buf.consume(static_cast<DWORD>(other - text.data()));
+        if (m_buf.getFilled() > 0) return goOn;
     }
+}
+
+std::span<WCHAR> xmlReader::_held() const {
+    WCHAR* text;
+    const DWORD count = m_buf.getData(text);
+    return {text, count};
 }
 
 DWORD xmlReader::_bufferFill(DWORD count) {

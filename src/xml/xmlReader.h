@@ -4,6 +4,7 @@
 #pragma once
 
 #include <memory>
+#include <span>
 #include <vector>
 
 #include "cmn/cmnBuffer.h"
@@ -79,6 +80,7 @@ class xmlReader {
     WCHAR* _skipSpace(WCHAR* text, const WCHAR* end = nullptr);
     DWORD _consumeSpace();
 
+    std::span<WCHAR> _held() const;  // the current token and what was read beyond it
     enum class Fill { enough, waiting, ended, unreadable, noMemory };
     Fill _fill(DWORD count);
     DWORD _bufferFill(DWORD count);  // reports what _fill only tells
@@ -97,7 +99,8 @@ class xmlReader {
     std::unique_ptr<cmnTranscode> _stream;
     xmlNamespaceHash _scopes;
     cmnBuffer<WCHAR> m_buf;
-    WCHAR _quote = 0;  // open in the markup that is being scanned
+    WCHAR _quote = 0;             // open in the markup that is being scanned
+    bool _hasReferences = false;  // seen in the text that is being scanned
     DWORD _line = 1;
     DWORD m_cnt = 0;  // characters of the current token scanned so far
 

@@ -61,6 +61,7 @@ bool xmlReader::_parseAttribute(WCHAR*& at, RawAttribute& attribute) {
     attribute.value = ++at;
     bool hasReferences = false;
     for (; *at != quote; ++at) {
+        if (*at > '\'') continue;  // neither a quote nor anything else that counts
         if (!*at) return report(kParseElement, "%ls[%u]: Failed to parse quoted attribute value");
         hasReferences |= *at == '&';
     }
@@ -78,26 +79,30 @@ bool xmlReader::_parseName(WCHAR*& at, RawName& name) {
     if (!Is(xmlNameStart, *at))
         return report("xmlReader::_parseName", "%ls[%u]: Invalid starting character for XML name; '%lc'", *at);
     name.prefix = name.local = at;
-    for (; Is(xmlNamePart, *at); ++at) {
-        if (*at != ':') continue;
-        *at = 0;
-        name.local = at + 1;
+    for (;;) {
+        while (Is(xmlNamePart, *at))
+            ++at;
+        if (*at != ':') return true;
+        *at++ = 0;
+        name.local = at;
     }
-    return true;
 }
 
 bool xmlReader::_resolve(const RawName& element) {
     if (!_scopes.resolve(element.prefix, element.local, _name, true, false))
         return report(kParseElement, "%ls[%u]: Failed to resolve namespace for element; nm: %ls", element.local);
     for (const RawAttribute& raw : _rawAttributes) {
+        if (raw.prefix == raw.local) {
+            _attributes.add(raw.local, nullptr, raw.value, false, false);
+            continue;
+        }
         // "xml:lang" and its like need no declaration.
-        if (raw.prefix != raw.local && SameText(raw.prefix, TEXT("xml")) && !_scopes.findNamespace(raw.prefix))
+        if (SameText(raw.prefix, TEXT("xml")) && !_scopes.findNamespace(raw.prefix))
             _scopes.addMap(raw.prefix, TEXT("xml"));
         xmlName_t name;
         if (!_scopes.resolve(raw.prefix, raw.local, name, false, false))
             return report(kParseElement, "%ls[%u]: Failed to resolve namespace for attribute; nm: %ls", raw.local);
-        if (!_attributes.add(name, raw.value, false, false))
-            return report(kParseElement, "%ls[%u]: Failed to add attribute to attribute array");
+        _attributes.add(name, raw.value, false, false);
     }
     return true;
 }
