@@ -18,7 +18,7 @@ using ModelText = const WCHAR*;  // ended, owned by the model
 // The entry at a position that comes from a caller, or null.
 template <typename List>
 auto* EntryAt(List& list, LONG index) {
-    return index >= 0 && static_cast<size_t>(index) < list.size() ? &list[index] : nullptr;
+    return index >= 0 && static_cast<size_t>(index) < std::size(list) ? &list[index] : nullptr;
 }
 
 // How much of the printer a configuration loads. The numbers are shared with the callers that pass them on.

@@ -1,9 +1,8 @@
 #include "config/model_options.h"
 
-#include <algorithm>
 #include <functional>
 
-#include "config/model_queries.h"
+#include "config/model_lookup.h"
 
 namespace {
 
@@ -11,9 +10,7 @@ using Unit = InstallableOptionRecord;
 
 void Install(DescriptionModel& model, Unit& unit) {
     for (const ModelText name : unit.corequisites) {
-        const auto isRequired = [name](const Unit& other) { return ViewOf(other.name) == ViewOf(name); };
-        const auto required = std::ranges::find_if(model.installableOptions, isRequired);
-        if (required != model.installableOptions.end()) required->installed = true;
+        if (Unit* required = FirstWhere(model.installableOptions, IsNamed(name))) required->installed = true;
     }
     if (unit.attachable || !unit.corequisites.empty()) unit.installed = true;
 }
@@ -26,7 +23,7 @@ void ChangeUnits(DescriptionModel& model, void (*change)(DescriptionModel&, Unit
 }
 
 auto HasBin(std::vector<ModelText> Unit::*bins, const WCHAR* bin) {
-    const auto isBin = [bin](ModelText name) { return ViewOf(name) == ViewOf(bin); };
+    const auto isBin = [bin](ModelText name) { return IsSame(name, ViewOf(bin)); };
     return [=](const Unit& unit) { return std::ranges::any_of(unit.*bins, isBin); };
 }
 
@@ -37,8 +34,7 @@ bool IsStandingRestriction(const ConstraintRecord& constraint) {
 }
 
 ConstraintChoice* ModelFindSelectionEntry(ConstraintChoiceSet& set, const WCHAR* feature) {
-    const auto choice = std::ranges::find(set.choices, ViewOf(feature), &ConstraintChoice::feature);
-    return choice == set.choices.end() ? nullptr : &*choice;
+    return FirstWhere(set.choices, [=](const ConstraintChoice& choice) { return IsSame(feature, choice.feature); });
 }
 
 void Withdraw(DescriptionModel& model, ConstraintChoiceSet& set, const ConditionRecord& restriction) {

@@ -93,6 +93,12 @@ std::optional<LONG> TakeNumber(WideView& text) {
     return static_cast<LONG>(std::min<uint64_t>(TakeDigits(text), std::numeric_limits<LONG>::max()));
 }
 
+WideView TakeEntry(WideView& multiString) {
+    const WideView entry = multiString.substr(0, multiString.find(WCHAR{}));
+    multiString.remove_prefix(std::min(entry.size() + 1, multiString.size()));
+    return entry;
+}
+
 std::string ToAnsi(WideView text) { return text.empty() ? std::string() : Encode(CP_ACP, text); }
 WideText FromAnsi(std::string_view text) { return text.empty() ? WideText() : Decode(CP_ACP, text); }
 std::string ToUtf8(WideView text) { return text.empty() ? std::string() : Encode(CP_UTF8, text); }

@@ -40,6 +40,9 @@ LONG ParseInteger(WideView text);
 // Takes such a number off the front of a text; none when no digit stands there.
 std::optional<LONG> TakeNumber(WideView& text);
 
+// Takes the first entry off a multi-string, a list of texts that end with NUL each; an empty one when none is left.
+WideView TakeEntry(WideView& multiString);
+
 // Between 16-bit text and the system's ANSI code page or UTF-8. Characters that have no form there become "?".
 std::string ToAnsi(WideView text);
 WideText FromAnsi(std::string_view text);
