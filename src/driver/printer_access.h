@@ -44,6 +44,11 @@ WideText GetUserPrinterFolder(HANDLE printer);
 WideText UserPrinterFolderName(HANDLE printer);  // its part below each user's application data: company\driver
 WideText SettingsGetFilePath(HANDLE printer);    // the printer's settings file there
 
+bool FileExists(const WideText& path);
+
+// A name for a new file in the folder: eight digits from the clock and the extension.
+WideText UnusedFileName(const WideText& folder, const WideText& extension);
+
 WideText MakeShortPath(WideView path);     // the 8.3 names of those parts that exist
 WideText SanitizeFileName(WideView text);  // usable as the name of one folder
 

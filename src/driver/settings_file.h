@@ -29,6 +29,7 @@ struct SettingsField {
     SettingsForm form;
 
     constexpr SettingsField as(SettingsForm other) const { return {offset, size, other}; }
+    bool isSet(const void* record) const;  // neither 0 nor an empty text
 };
 
 // A key, or one of a list: {TEXT("WMFace"), 2} is "WMFace2", {TEXT("BlockPage"), 0, 2} is "BlockPage0-2".

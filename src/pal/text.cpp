@@ -9,15 +9,20 @@ bool IsBlank(WCHAR unit) { return unit == ' ' || (unit >= '\t' && unit <= '\r');
 bool IsHighSurrogate(WCHAR unit) { return unit >= 0xD800 && unit < 0xDC00; }
 
 bool IsDigit(WCHAR unit) { return unit >= '0' && unit <= '9'; }
+unsigned ValueOfDigit(WCHAR unit) {
+    const WCHAR letter = unit & ~('a' - 'A');
+    if (letter >= 'A' && letter <= 'F') return letter - 'A' + 10;
+    return IsDigit(unit) ? unit - '0' : 16;
+}
 
 void SkipBlanks(WideView& text) { text = {std::ranges::find_if_not(text, IsBlank), text.end()}; }
 
 // Held at 2^32, which lies beyond every type that is read.
-uint64_t TakeDigits(WideView& text) {
+uint64_t TakeDigits(WideView& text, unsigned base = 10) {
     constexpr uint64_t kTooLarge = uint64_t{1} << 32;
     uint64_t number = 0;
-    for (; !text.empty() && IsDigit(text.front()); text.remove_prefix(1))
-        number = std::min(number * 10 + (text.front() - '0'), kTooLarge);
+    for (; !text.empty() && ValueOfDigit(text.front()) < base; text.remove_prefix(1))
+        number = std::min(number * base + ValueOfDigit(text.front()), kTooLarge);
     return number;
 }
 
@@ -66,6 +71,14 @@ bool CopyText(WCHAR* field, size_t size, WideView text) {
     return length == text.size();
 }
 
+WideView FileNameOf(WideView path) { return path.substr(path.rfind('\\') + 1); }
+
+WideText ToUpperCase(WideView text) {
+    WideText upper(text);
+    CharUpperW(upper.data());
+    return upper;
+}
+
 bool EqualIgnoringCase(WideView left, WideView right) {
     return left.size() == right.size() && lstrcmpiW(WideText(left).c_str(), WideText(right).c_str()) == 0;
 }
@@ -85,6 +98,11 @@ LONG ParseInteger(WideView text) {
     const int64_t value = number.negative ? -static_cast<int64_t>(number.magnitude) : number.magnitude;
     return static_cast<LONG>(
         std::clamp<int64_t>(value, std::numeric_limits<LONG>::min(), std::numeric_limits<LONG>::max()));
+}
+
+DWORD ParseHexadecimal(WideView text) {
+    SkipBlanks(text);
+    return static_cast<DWORD>(std::min<uint64_t>(TakeDigits(text, 16), std::numeric_limits<DWORD>::max()));
 }
 
 std::optional<LONG> TakeNumber(WideView& text) {

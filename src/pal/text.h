@@ -30,6 +30,10 @@ bool SetFieldText(WCHAR (&field)[size], WideView text) {
     return CopyText(field, size, text);
 }
 
+// The part behind the last backslash.
+WideView FileNameOf(WideView path);
+
+WideText ToUpperCase(WideView text);
 bool EqualIgnoringCase(WideView left, WideView right);
 bool EndsWithIgnoringCase(WideView text, WideView end);
 
@@ -37,6 +41,7 @@ bool EndsWithIgnoringCase(WideView text, WideView end);
 // no digits give 0, and a number too large for its type becomes the largest (or smallest) one.
 DWORD ParseUnsigned(WideView text);
 LONG ParseInteger(WideView text);
+DWORD ParseHexadecimal(WideView text);
 // Takes such a number off the front of a text; none when no digit stands there.
 std::optional<LONG> TakeNumber(WideView& text);
 
