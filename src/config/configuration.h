@@ -20,6 +20,8 @@ struct CustomSizeEntry {
     DWORD length;  // 0.01 mm
     DWORD metric;  // defined in millimetres
     WCHAR name[64];
+
+    bool operator==(const CustomSizeEntry&) const = default;
 };
 
 // A custom size as the rest of the driver sees it: a paper with an id and a name in print tickets.
@@ -53,9 +55,8 @@ struct PrinterConfiguration {
     bool xpsPipeline = false;
     bool mxdwConfig = false;  // the driver INI asks for the XPS document writer's configuration
 
-    WideText installableOptions;       // as read from printer data, or as last saved: "name=1" NUL ... NUL
-    DWORD installableOptionsSize = 0;  // bytes of the stored value, 0 when there is none
-    DWORD memorySize = 0;              // megabytes
+    WideText installableOptions;  // as read from printer data, or as last saved: "name=1" NUL ... NUL
+    DWORD memorySize = 0;         // megabytes
     LONG ramOption = 0;
 
     std::vector<CustomSizeEntry> userSizes;
@@ -86,8 +87,9 @@ void ConfigDestruct(PrinterConfiguration& configuration);  // leaves it empty
 
 // Reads anew what other programs may have changed: the user's paper sizes, the spooler's forms, watermarks, overlays.
 void ConfigReloadUserLists(PrinterConfiguration& configuration);
-// Reads the description anew, as much of it as another mode takes. Without success nothing changes.
+// Reads the description anew, as much of it as the mode takes. When that fails, nothing changes.
 void ConfigSetMode(PrinterConfiguration& configuration, ConfigMode mode);
+bool ConfigReloadModel(PrinterConfiguration& configuration, const WideText& installableOptions, ConfigMode mode);
 
 // After a change of the user's sizes or of the forms. Papers behind the change get another id.
 void ConfigBuildCustomPaperList(PrinterConfiguration& configuration);

@@ -50,6 +50,8 @@ struct PaperSizeEntry {
     WORD paperId;
     WORD width;   // 0.1 mm
     WORD length;  // 0.1 mm
+
+    bool operator==(const PaperSizeEntry&) const = default;
 };
 static_assert(sizeof(PaperSizeEntry) == 6);
 

@@ -1,0 +1,98 @@
+#include "config/config_forms.h"
+
+#include <algorithm>
+#include <cstring>
+
+#include "config/config_papers.h"
+#include "driver/printer_access.h"
+#include "driver/printer_data_store.h"
+#include "pal/lengths.h"
+
+namespace {
+
+constexpr const WCHAR* kPaperSizes = TEXT("PaperSizes");
+
+struct Forms {
+    std::vector<BYTE> block;  // the records, and behind them what they point to
+    DWORD count = 0;
+
+    const FORM_INFO_1W* begin() const { return reinterpret_cast<const FORM_INFO_1W*>(block.data()); }
+    const FORM_INFO_1W* end() const { return begin() + count; }
+};
+
+Forms ReadForms(HANDLE printer) {
+    Forms forms;
+    DWORD size = 0;
+    bool complete;
+    do {
+        forms.block.resize(size);
+        complete = EnumFormsW(printer, 1, forms.block.data(), size, &size, &forms.count);
+    } while (!complete && size > forms.block.size());
+    if (!complete) forms.count = 0;
+    return forms;
+}
+
+DWORD InHundredths(LONG length) { return (length + 5) / 10; }  // from 0.001 mm to 0.01 mm
+
+bool IsPaper(const PrinterConfiguration& configuration, const CustomSizeEntry& size) {
+    for (LONG paper = 0; paper < ConfigGetPaperCount(configuration); ++paper)
+        if (ConfigGetPaperWidthAt(configuration, paper) == size.width &&
+            ConfigGetPaperHeightAt(configuration, paper) == size.length)
+            return true;
+    return false;
+}
+
+bool FitsPrinter(const PrinterConfiguration& configuration, const CustomSizeEntry& size) {
+    const auto isWithin = [](DWORD length, LONG minimum, LONG maximum) {
+        return static_cast<LONG>(length) >= minimum && static_cast<LONG>(length) <= maximum;
+    };
+    return isWithin(size.width, ConfigGetMinCustomPaperWidth(configuration),
+                    ConfigGetMaxCustomPaperWidth(configuration)) &&
+           isWithin(size.length, ConfigGetMinCustomPaperHeight(configuration),
+                    ConfigGetMaxCustomPaperHeight(configuration));
+}
+
+// The users' rights on the handle may not reach as far as their rights on the printer.
+void WritePaperSizes(HANDLE printer, const std::vector<PaperSizeEntry>& papers) {
+    const DWORD size = static_cast<DWORD>(papers.size() * sizeof(PaperSizeEntry));
+    if (PrinterDataWrite(printer, kPaperSizes, REG_BINARY, papers.data(), size) != ERROR_ACCESS_DENIED) return;
+    const HeapBlock<PRINTER_INFO_2W> information = GetPrinterInfo2(printer);
+    if (!information) return;
+    if (const PrinterHandle reopened = OpenPrinterByName(ViewOf(information->pPrinterName)))
+        PrinterDataWrite(reopened.get(), kPaperSizes, REG_BINARY, papers.data(), size);
+}
+
+// The render module knows papers by what was ever published, so records stay when their form or size is gone.
+bool PublishPaperSizes(HANDLE printer, const std::vector<CustomSizeEntry>& sizes, WORD firstId) {
+    const StoredValue stored = PrinterDataRead(printer, kPaperSizes);
+    if (!stored && stored.status != ERROR_FILE_NOT_FOUND) return false;
+    std::vector<PaperSizeEntry> papers(stored.bytes.size() / sizeof(PaperSizeEntry));
+    if (!papers.empty()) std::memcpy(papers.data(), stored.bytes.data(), papers.size() * sizeof(PaperSizeEntry));
+
+    const size_t known = papers.size();
+    for (const CustomSizeEntry& size : sizes) {
+        const PaperSizeEntry paper = {firstId++, static_cast<WORD>(size.width / 10),
+                                      static_cast<WORD>(size.length / 10)};
+        if (std::ranges::find(papers, paper) == papers.end()) papers.push_back(paper);
+    }
+    if (papers.size() > known) WritePaperSizes(printer, papers);
+    return true;
+}
+
+}  // namespace
+
+std::vector<CustomSizeEntry> ReadFormCustomSizes(HANDLE printer, const PrinterConfiguration& configuration) {
+    std::vector<CustomSizeEntry> sizes;
+    for (const FORM_INFO_1W& form : ReadForms(printer)) {
+        CustomSizeEntry size = {.width = InHundredths(form.Size.cx),
+                                .length = InHundredths(form.Size.cy),
+                                .metric = LocaleIsMetric(),
+                                .name = {}};
+        SetFieldText(size.name, ViewOf(form.pName));
+        if (form.Flags == FORM_USER && FitsPrinter(configuration, size) && !IsPaper(configuration, size))
+            sizes.push_back(size);
+    }
+    const WORD firstId = static_cast<WORD>(kFirstCustomPaperId + ConfigGetUserCustomSizeCount(configuration));
+    if (!PublishPaperSizes(printer, sizes, firstId)) sizes.clear();
+    return sizes;
+}
