@@ -75,6 +75,12 @@ DWORD writePrinter(std::u16string_view key, const PRINTER_INFO_2W& printer) {
     return 0;
 }
 
+// A printer keeps its name: nobody renames one.
+DWORD changePrinter(std::u16string_view key, const PRINTER_INFO_2W& printer) {
+    const PrinterName name(orEmpty(printer.pPrinterName));
+    return sameName(name.key, key) ? writePrinter(key, printer) : ERROR_INVALID_PRINTER_NAME;
+}
+
 template <typename Information>
 void answerDevmode(Reply<Information>& reply, std::u16string_view key) {
     if (const auto devmode = registry::read(key, kDevmode)) reply.block(&Information::pDevMode, devmode->data);
@@ -191,7 +197,7 @@ BOOL WINAPI SetPrinterW(HANDLE handle, DWORD level, LPBYTE information, DWORD co
     const auto guard = lockSpooler();
     DWORD error = 0;
     if (level == 2)
-        error = writePrinter(printer->name.key, *reinterpret_cast<const PRINTER_INFO_2W*>(information));
+        error = changePrinter(printer->name.key, *reinterpret_cast<const PRINTER_INFO_2W*>(information));
     else if (level == 8)
         error = writeDevmode(printer->name.key, reinterpret_cast<const PRINTER_INFO_8W*>(information)->pDevMode);
     else

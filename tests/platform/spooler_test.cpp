@@ -224,6 +224,9 @@ TEST(Spooler, StoresADeviceModeByItsOwnSize) {
     change->pDriverName = text(u"Unknown");
     EXPECT_FALSE(SetPrinterW(printer, 2, press.block.data(), 0));
     EXPECT_EQ(GetLastError(), ERROR_UNKNOWN_PRINTER_DRIVER);
+    change->pPrinterName = text(u"Press 8");
+    EXPECT_FALSE(SetPrinterW(printer, 2, press.block.data(), 0));
+    EXPECT_EQ(GetLastError(), ERROR_INVALID_PRINTER_NAME);
 }
 
 TEST(Spooler, OffersTheUsualFormsAndThoseThatWereAdded) {
