@@ -71,7 +71,13 @@ static_assert(sizeof(DEVMODEW) == 220);
 #define DMPAPER_LETTER 1
 #define DMPAPER_A4 9
 #define DMPAPER_USER 256
+#define DMBIN_UPPER 1
+#define DMBIN_LOWER 2
+#define DMBIN_MIDDLE 3
+#define DMBIN_MANUAL 4
+#define DMBIN_ENVELOPE 5
 #define DMBIN_AUTO 7
+#define DMBIN_LARGECAPACITY 11
 #define DMCOLOR_MONOCHROME 1
 #define DMCOLOR_COLOR 2
 #define DMDUP_SIMPLEX 1

@@ -6,7 +6,6 @@
 
 #include <windows.h>
 
-#include <memory>
 #include <optional>
 #include <string>
 #include <vector>
@@ -31,15 +30,13 @@ enum ConfigMode : DWORD {
     ConfigModeDescriptionOnly = 6,  // the description alone, without a printer
 };
 
-// Texts of one model, side by side in large blocks.
+// Texts of one model, side by side in large blocks that never grow.
 class TextArena {
   public:
     ModelText keep(WideView text);
 
   private:
-    std::vector<std::unique_ptr<WCHAR[]>> _blocks;
-    WCHAR* _free = nullptr;
-    size_t _room = 0;
+    std::vector<WideText> _blocks;
 };
 
 // A bitmap of the description: the bytes of a BMP file as they came, its header unchecked.
