@@ -197,7 +197,8 @@ WideText ModelGetGenericFeaturePtNamespace(const DescriptionModel& model, LONG n
 
 WideText ModelGetGenericFeatureOptionPtName(const DescriptionModel& model, LONG n, LONG option) {
     const OptionRecord& found = GenericOption(model, n, option);
-    return ModelStripPskPrefix(found.printTicketOptionName ? found.printTicketOptionName : found.name);
+    return found.printTicketOptionName ? ModelStripPskPrefix(found.printTicketOptionName)
+                                       : WideText(ViewOf(found.name));
 }
 
 WideText ModelGetGenericFeatureOptionPtNamespace(const DescriptionModel& model, LONG n, LONG option) {
