@@ -4,7 +4,6 @@
 #include <span>
 #include <vector>
 
-#include "config/configuration.h"
 #include "config/watermark_record.h"
 #include "driver/devmode.h"
 
@@ -16,6 +15,8 @@ LONG WatermarkFindRecord(std::span<const WatermarkRecord> records, const Private
 // Takes the empty records out and puts one at the end, in which the next new watermark is edited.
 void WatermarkCompactList(std::vector<WatermarkRecord>& records);
 
-// Overlay files are made from a watermark for printing. A watermark that goes away, or changes, loses its own.
-void WatermarkDeleteFiles(WatermarkRecord& record);  // the overlay files, whatever the printer needs
-void WatermarkRemoveFiles(WatermarkRecord& record, const PrinterConfiguration& configuration);
+// Deletes the overlay files that were made from the watermark.
+void WatermarkDeleteFiles(WatermarkRecord& record);
+
+// How wcWMFileName holds a path: one that is too long stands there with short names.
+WideText WatermarkPathInSettings(const WCHAR* path);

@@ -41,4 +41,6 @@ struct WatermarkRecord {
     WCHAR WMFileName[260] = {};
     WCHAR WMColorFile[260] = {};
     DWORD WMChanged = 0;  // they must be made again
+
+    bool operator==(const WatermarkRecord&) const = default;
 };

@@ -9,6 +9,15 @@
 
 constexpr DWORD kPrivateVersion = 0xCACA0001;
 
+// What ulWMType says of the watermark; 0 is none.
+enum WatermarkFlag : DWORD {
+    WatermarkIsImage = 0x2,     // wcWMFileName names the image
+    WatermarkIsThere = 0x4,     // beside each of the others
+    WatermarkIsText = 0x8,      // the text fields describe it
+    WatermarkIsOutline = 0x10,  // of a text: only the outlines of its letters
+    WatermarkIsOverlay = 0x20,  // wcWMFileName names an overlay file made from it
+};
+
 // Wide text at an odd offset.
 template <size_t size>
 class PackedText {
@@ -151,7 +160,7 @@ struct PrivateDevmode {
     LONG lBindShort;      // dots
 
     // Watermark
-    DWORD ulWMType;       // flags: 2 image file, 8 text, 16 outline, 32 overlay file; 0 none
+    DWORD ulWMType;       // WatermarkFlag
     POINT ptlWMPosition;  // dots
     SHORT sWMPages;       // pages that carry the watermark
     SHORT sWMResolution;
