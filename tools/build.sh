@@ -32,5 +32,5 @@ build() {
         touch "build/$preset/build.ninja"
         rm "$log"
     fi
-    cmake --build --preset "$preset" -- --quiet
+    cmake --build --preset "$preset" -- --quiet 2>&1 | sed -E '/^-- |^ninja: no work/d'
 }

@@ -1,0 +1,103 @@
+#include "host.h"
+
+#include <algorithm>
+#include <cstdio>
+#include <filesystem>
+
+#include "files/path.h"
+#include "testing/driver_files.h"
+
+using namespace platform;
+
+namespace {
+
+constexpr char kSamplePrinter[] = "QIR-900";
+
+HANDLE opened(std::string_view name) {
+    HANDLE printer = nullptr;
+    return OpenPrinterW(wide(name).data(), &printer, nullptr) ? printer : nullptr;
+}
+
+void updateDriver(const Printer& sample) {
+    for (const DriverFile& file : sample.files)
+        std::filesystem::copy_file(file.copyOf, realPath(wide(sample.folder + "\\" + file.name)).path,
+                                   std::filesystem::copy_options::update_existing);
+}
+
+// The two steps of every spooler query: how many bytes, then the bytes.
+template <typename Query>
+void fill(std::vector<BYTE>& block, const char* what, Query query) {
+    DWORD needed = 0;
+    query(nullptr, 0, &needed);
+    block.resize(needed);
+    if (!query(block.data(), needed, &needed))
+        throw Problem("the spooler does not tell about the " + std::string(what) + ": error " +
+                      std::to_string(GetLastError()));
+}
+
+// Characters that follow the first byte of their own are no columns.
+size_t width(std::string_view text) {
+    return std::ranges::count_if(text, [](char byte) { return (byte & 0xC0) != 0x80; });
+}
+
+}  // namespace
+
+Host::Host(const std::filesystem::path& folder) : _machine(folder), _printerName(kSamplePrinter) {
+    const Printer sample = samplePrinter(kSamplePrinter);
+    _printer = opened(_printerName);
+    if (_printer) {
+        updateDriver(sample);
+        return;
+    }
+    _machine.install(sample);
+    _printer = opened(_printerName);
+    if (!_printer) throw Problem("the printer " + _printerName + " cannot be opened");
+}
+
+Host::~Host() {
+    _module.reset();
+    ClosePrinter(_printer);
+}
+
+const PRINTER_INFO_2W& Host::printerInformation() const {
+    fill(_printerBlock, "printer",
+         [&](BYTE* block, DWORD size, DWORD* needed) { return GetPrinterW(_printer, 2, block, size, needed); });
+    return *reinterpret_cast<PRINTER_INFO_2W*>(_printerBlock.data());
+}
+
+const DRIVER_INFO_3W& Host::driverInformation() const {
+    fill(_driverBlock, "driver", [&](BYTE* block, DWORD size, DWORD* needed) {
+        return GetPrinterDriverW(_printer, nullptr, 3, block, size, needed);
+    });
+    return *reinterpret_cast<DRIVER_INFO_3W*>(_driverBlock.data());
+}
+
+std::string Host::modulePath() const { return textOrNone(driverInformation().pConfigFile); }
+
+std::string Host::driverFile(std::string_view name) const {
+    const std::string module = modulePath();
+    return module.substr(0, module.rfind('\\') + 1).append(name);
+}
+
+const LoadedLibrary& Host::module() {
+    if (!_module) _module = std::make_unique<LoadedLibrary>(modulePath());
+    if (!*_module) throw Problem(modulePath() + " cannot be loaded: error " + std::to_string(GetLastError()));
+    return *_module;
+}
+
+void Columns::print() const {
+    std::vector<size_t> widths;
+    for (const auto& row : _rows)
+        for (size_t column = 0; column + 1 < row.size(); ++column) {
+            if (column == widths.size()) widths.push_back(0);
+            widths[column] = std::max(widths[column], width(row[column]));
+        }
+    for (const auto& row : _rows) {
+        std::string line = " ";
+        for (size_t column = 0; column < row.size(); ++column) {
+            line += ' ' + row[column];
+            if (column + 1 < row.size()) line.append(widths[column] - width(row[column]) + 1, ' ');
+        }
+        std::puts(line.c_str());
+    }
+}

@@ -1,0 +1,69 @@
+// What the commands of driverhost share: the simulated computer with its printer, the driver's module, and tidy output.
+#pragma once
+
+#include <winspool.h>
+
+#include <stdexcept>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "testing/loaded_library.h"
+#include "testing/machine.h"
+
+using Arguments = std::vector<std::string_view>;
+
+// Ends a command with a message for the user. A wrong call gives exit status 2, anything else 1.
+struct Problem : std::runtime_error {
+    using runtime_error::runtime_error;
+};
+struct WrongCall : Problem {
+    using Problem::Problem;
+};
+
+class Host {
+  public:
+    // The computer in this folder. A new one gets the sample printer; one that stays gets the driver files that were
+    // built since.
+    explicit Host(const std::filesystem::path& folder);
+    ~Host();
+
+    platform::Machine& machine() { return _machine; }
+    const std::string& printerName() const { return _printerName; }
+    HANDLE printer() const { return _printer; }
+
+    const PRINTER_INFO_2W& printerInformation() const;  // until the next call
+    const DRIVER_INFO_3W& driverInformation() const;
+
+    // The driver's module, loaded as the spooler does it: from the file that the driver names for its user interface.
+    const platform::LoadedLibrary& module();
+    std::string modulePath() const;
+    std::string driverFile(std::string_view name) const;  // the path of a file beside the module
+
+  private:
+    platform::Machine _machine;
+    std::string _printerName;
+    HANDLE _printer = nullptr;
+    std::unique_ptr<platform::LoadedLibrary> _module;
+    mutable std::vector<BYTE> _printerBlock, _driverBlock;
+};
+
+// Rows whose cells stand below each other; the last cell of a row is as long as it likes.
+class Columns {
+  public:
+    void add(std::vector<std::string> row) { _rows.push_back(std::move(row)); }
+    void print() const;
+
+  private:
+    std::vector<std::vector<std::string>> _rows;
+};
+
+inline std::string textOrNone(LPCWSTR text) { return text && *text ? platform::utf8(text) : "(none)"; }
+
+// One command for the user. Without arguments it shows something useful: the tour runs each that way.
+struct Command {
+    const char* name;
+    const char* arguments;
+    const char* purpose;
+    void (*run)(Host& host, const Arguments& arguments);
+};

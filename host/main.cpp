@@ -1,0 +1,88 @@
+// driverhost: plays the parts of Windows that use the printer driver, on a simulated computer.
+#include <cstdio>
+#include <cstring>
+#include <span>
+
+#include "host.h"
+
+void showPrinter(Host&, const Arguments&);
+void showVersion(Host&, const Arguments&);
+void showTexts(Host&, const Arguments&);
+void showTour(Host&, const Arguments&);
+
+namespace {
+
+// In the order of the tour. Each command has a file of its own.
+constexpr Command kCommands[] = {
+    {"printer", "", "The installed printer and the files of its driver", showPrinter},
+    {"version", "", "The driver's module and its version", showVersion},
+    {"text", "[ID ...]", "Texts of the driver in English and German", showTexts},
+    {"tour", "", "All of these, one after the other", showTour},
+};
+
+void printHelp() {
+    std::puts(
+        "Plays the parts of Windows that use the printer driver, on a simulated computer.\n"
+        "\n"
+        "driverhost [--machine FOLDER] COMMAND\n");
+    Columns commands;
+    for (const Command& command : kCommands)
+        commands.add({std::string(command.name) + " " + command.arguments, command.purpose});
+    commands.print();
+    std::puts(
+        "\n"
+        "The computer is an ordinary folder, \"machine\" here unless another is named: c/ is its drive C:, "
+        "registry.reg its\n"
+        "registry. It is made when it is missing and stays as the commands leave it; delete it to start afresh.");
+}
+
+const Command& commandNamed(std::string_view name) {
+    for (const Command& command : kCommands)
+        if (command.name == name) return command;
+    throw WrongCall("there is no command \"" + std::string(name) + "\"");
+}
+
+void run(Arguments arguments) {
+    std::filesystem::path folder = "machine";
+    if (!arguments.empty() && arguments[0] == "--machine") {
+        if (arguments.size() < 2) throw WrongCall("--machine needs a folder");
+        folder = arguments[1];
+        arguments.erase(arguments.begin(), arguments.begin() + 2);
+    }
+    if (arguments.empty()) throw WrongCall("a command is missing");
+    const Command& command = commandNamed(arguments[0]);
+    arguments.erase(arguments.begin());
+    if (!arguments.empty() && !*command.arguments) throw WrongCall(std::string(command.name) + " takes no arguments");
+    Host host(folder);
+    command.run(host, arguments);
+}
+
+}  // namespace
+
+void showTour(Host& host, const Arguments&) {
+    for (const Command& command : kCommands) {
+        if (command.run == showTour) continue;
+        std::printf("%s  (driverhost %s)\n\n", command.purpose, command.name);
+        command.run(host, {});
+        std::puts("");
+    }
+}
+
+int main(int count, char** values) {
+    const Arguments arguments(values + 1, values + count);
+    if (!arguments.empty() && (arguments[0] == "--help" || arguments[0] == "-h" || arguments[0] == "help")) {
+        printHelp();
+        return 0;
+    }
+    try {
+        run(arguments);
+        if (std::fflush(stdout) != 0) throw Problem("the output could not be written");
+        return 0;
+    } catch (const WrongCall& problem) {
+        std::fprintf(stderr, "driverhost: %s. See driverhost --help.\n", problem.what());
+        return 2;
+    } catch (const std::exception& problem) {
+        std::fprintf(stderr, "driverhost: %s\n", problem.what());
+        return 1;
+    }
+}

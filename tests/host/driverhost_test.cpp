@@ -1,0 +1,74 @@
+#include <gtest/gtest.h>
+#include <sys/wait.h>
+
+#include <cstdio>
+#include <filesystem>
+#include <memory>
+
+namespace {
+
+struct Outcome {
+    int status;
+    std::string output;  // with the messages
+};
+
+// driverhost on a computer of its own, which is gone after the test.
+class Driverhost : public testing::Test {
+  protected:
+    Driverhost() {
+        std::string name = testing::TempDir() + "driverhost.XXXXXX";
+        _folder = mkdtemp(name.data());
+    }
+    ~Driverhost() override { std::filesystem::remove_all(_folder); }
+
+    Outcome run(const std::string& arguments) const {
+        const std::string command =
+            DRIVERHOST " --machine " + (_folder / "machine").string() + " " + arguments + " 2>&1";
+        FILE* output = popen(command.c_str(), "r");
+        Outcome outcome;
+        for (int byte; (byte = std::fgetc(output)) != EOF;)
+            outcome.output += static_cast<char>(byte);
+        outcome.status = WEXITSTATUS(pclose(output));
+        return outcome;
+    }
+
+    std::filesystem::path _folder;
+};
+
+testing::AssertionResult has(const Outcome& outcome, std::string_view text) {
+    if (outcome.output.find(text) != outcome.output.npos) return testing::AssertionSuccess();
+    return testing::AssertionFailure() << "no \"" << text << "\" in\n" << outcome.output;
+}
+
+}  // namespace
+
+TEST_F(Driverhost, ShowsTheSamplePrinterOnANewComputerAndFindsItAgain) {
+    for (int time = 0; time < 2; ++time) {
+        const Outcome tour = run("tour");
+        EXPECT_EQ(tour.status, 0);
+        EXPECT_TRUE(has(tour, "C:\\Windows\\System32\\spool\\drivers\\x64\\3\\qirui.dll"));
+        EXPECT_TRUE(has(tour, "Quillane Printer Driver"));
+    }
+}
+
+TEST_F(Driverhost, ShowsTextsInEnglishWhereGermanHasNone) {
+    const Outcome texts = run("text 1751 8101 4000");
+    EXPECT_TRUE(has(texts, "1751  Paper size  Papierformat\n"));
+    EXPECT_TRUE(has(texts, "8101  Letter      Letter\n"));
+    EXPECT_TRUE(has(texts, "4000  (none)      (none)\n"));
+}
+
+TEST_F(Driverhost, ExplainsWrongCalls) {
+    const std::pair<const char*, const char*> rows[] = {
+        {"", "a command is missing"},
+        {"nonsense", "no command \"nonsense\""},
+        {"printer x", "takes no arguments"},
+        {"text x", "not \"x\""},
+    };
+    for (const auto& [arguments, message] : rows) {
+        const Outcome wrong = run(arguments);
+        EXPECT_EQ(wrong.status, 2) << arguments;
+        EXPECT_TRUE(has(wrong, message));
+    }
+    EXPECT_EQ(run("printer > /dev/full").status, 1);
+}
