@@ -96,12 +96,11 @@ TEST(Resources, OfDamagedLibrariesAreNeverTrusted) {
     for (size_t size = 0; size < whole.size(); size += 13)
         tryToUse(whole.substr(0, size));
     EXPECT_GT(refused, 50);
-    for (size_t position = 0; position < whole.size(); ++position)
-        for (char value : {'\0', '\x7F', '\xFF'}) {
-            std::string damaged = whole;
-            damaged[position] = value;
-            tryToUse(damaged);
-        }
+    for (size_t position = 0; position < whole.size(); ++position) {
+        std::string damaged = whole;
+        damaged[position] = static_cast<char>(~damaged[position]);
+        tryToUse(damaged);
+    }
 }
 
 TEST(Modules, AreLoadedOnceAndStayUntilTheLastUserFreesThem) {
