@@ -48,6 +48,13 @@ struct ColorCommandRange {
     WORD sColorCmdLength;  // low 13 bits; above them the object kind: 0x8000 text, 0x4000 image, 0x2000 graphics
 };
 
+// Page exceptions: so many styles, and behind them so many blocks of pages. driver/exception_info.h reads them.
+struct ExceptionInfo {
+    BYTE bStyleCount;
+    BYTE bBlockCount;
+    BYTE records[734];
+};
+
 struct DevmodeExtension {
     WCHAR tcCfgFileName[71];      // path of the printer description
     WCHAR zuTicketLocation[121];  // file name of the saved job ticket
@@ -75,8 +82,10 @@ struct DevmodeExtension {
     SHORT sImageFeature[4];
     SHORT sGeneralFeature[4];
 
-    // Page exceptions, or the insert-page list
-    BYTE exceptionInfo[736];
+    union {
+        ExceptionInfo exceptionInfo;  // of raster output and the XPS pipeline
+        SHORT insertedPages[9];       // of other output: up to eight page numbers; the last is 0
+    };
     BYTE reserved1392[1];
 
     // From here on nothing is aligned

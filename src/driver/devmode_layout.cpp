@@ -21,6 +21,7 @@ FIELD_AT(DevmodeExtension, sGraphicsFeature, 632);
 FIELD_AT(DevmodeExtension, sImageFeature, 640);
 FIELD_AT(DevmodeExtension, sGeneralFeature, 648);
 FIELD_AT(DevmodeExtension, exceptionInfo, 656);
+FIELD_AT(DevmodeExtension, insertedPages, 656);
 FIELD_AT(DevmodeExtension, sWMTransparency, 1393);
 FIELD_AT(DevmodeExtension, szWMScale, 1395);
 FIELD_AT(DevmodeExtension, sSeparatorSheet, 1403);
