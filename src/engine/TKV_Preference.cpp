@@ -99,7 +99,11 @@ void TKV_Preference::setPdfOption(DWORD option) {
 
 void TKV_Preference::setNarrowBooks(DWORD value) { _narrowBooks = value == 1; }
 
-void TKV_Preference::setSheetOrder(DWORD order) { _sheetOrder = order >= 1 && order <= kLastSheetFirst ? order : 1; }
+// The flag in the PDF settings of an older file would bring its order back with every load.
+void TKV_Preference::setSheetOrder(DWORD order) {
+    _sheetOrder = order >= 1 && order <= kLastSheetFirst ? order : 1;
+    if (_sheetOrder != kLastSheetFirst) _pdf.lastSheetFirst = false;
+}
 
 void TKV_Preference::getOutputOrder(DWORD& narrowBooks, DWORD& sheetOrder) const {
     narrowBooks = _narrowBooks;

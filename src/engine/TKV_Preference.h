@@ -42,9 +42,8 @@ class TKV_Preference {
     TKV_Preference(const TKV_Preference&) = delete;
     TKV_Preference& operator=(const TKV_Preference&) = delete;
 
-    void setMedia(const TKV_Media* media) {
-        _media = media;
-    }  // borrowed; the catalogue is written into every preferences file
+    // The catalogue is borrowed. Every preferences file gets a copy of what it holds.
+    void setMedia(const TKV_Media* media) { _media = media; }
     void resetDefaults();
     LONG getStatus() const { return _status; }  // of the last save, load or template query
 

@@ -223,12 +223,17 @@ TEST(PreferencesFile, BringsBackEverythingThatTheUserHasSet) {
     EXPECT_EQ(loaded.getCustomInsertion(), insertion);
     EXPECT_EQ(loaded.getPdfSettings(), pdf);
     EXPECT_EQ(loaded.getNarrowBooks(), 1u);
-    EXPECT_TRUE(loaded.isLastSheetFirst());
+    EXPECT_TRUE(loaded.isLastSheetFirst());  // as the PDF settings say
     EXPECT_TRUE(loaded.getEdgeToEdge() && loaded.getOptionCheck1163() && loaded.getOptionCheck1188());
     EXPECT_EQ(loaded.getPaperSource(), 65535u);
     EXPECT_EQ(loaded.getSetting2013(), 12345u);
     EXPECT_EQ(loaded.getScalingPercent(), 400u);
     EXPECT_EQ(static_cast<LONG>(loaded.getSetting2015()), -12345);
+
+    loaded.setSheetOrder(2);
+    loaded.save();
+    saved.load({});
+    EXPECT_EQ(saved.getSheetOrder(), 2u);
 
     ASSERT_EQ(loaded.getUserMediaCount(), 2);
     MediaRecord medium;
