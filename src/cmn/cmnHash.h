@@ -52,13 +52,15 @@ class cmnHash {
     // Hands the node back to the caller. Removing one that is not in the table is reported and gives nothing.
     std::unique_ptr<Node> remove(const Node* node) {
         auto& bucket = _bucket(node->getKey());
-        const auto held = std::ranges::find(bucket, node, &std::unique_ptr<Node>::get);
-        if (held == bucket.end()) {
+        // The newest nodes go first, as a rule.
+        const auto held =
+            std::find_if(bucket.rbegin(), bucket.rend(), [&](const auto& each) { return each.get() == node; });
+        if (held == bucket.rend()) {
             palLogWrite(palLogWarning, Where("remove").text, "Double remove detected! nd: 0x%p", node);
             return nullptr;
         }
         std::unique_ptr<Node> removed = std::move(*held);
-        bucket.erase(held);
+        bucket.erase(std::next(held).base());
         --_count;
         return removed;
     }
@@ -78,10 +80,10 @@ class cmnHash {
     };
 
     size_t _index(Key key) const {
-        DWORD sum = 0;
+        DWORD hash = 0;
         for (; key && *key; ++key)
-            sum += *key;
-        return sum & (_buckets.size() - 1);
+            hash = hash * 31 + *key;
+        return hash & (_buckets.size() - 1);
     }
     std::vector<std::unique_ptr<Node>>& _bucket(Key key) { return _buckets[_index(key)]; }
 

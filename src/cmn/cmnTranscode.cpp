@@ -144,9 +144,9 @@ bool cmnTranscode::_readText(cmnConversion decode, void* destination, DWORD size
     count = _decodeHeld(decode, destination, size);
     while (count < size) {
         if (!fillBuffer()) return false;
-        const DWORD produced = _decodeHeld(decode, static_cast<BYTE*>(destination) + count, size - count);
-        if (produced == 0) break;
-        count += produced;
+        const LONGLONG start = _offset;
+        count += _decodeHeld(decode, static_cast<BYTE*>(destination) + count, size - count);
+        if (_offset == start) break;
     }
     return true;
 }

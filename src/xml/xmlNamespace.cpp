@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr DWORD kBuckets = 32;
+constexpr DWORD kBuckets = 1024;  // also for a document that declares a namespace on every element
 
 constexpr auto kRecord = cmnErrorLog::modeRecord;
 constexpr auto kRaise = cmnErrorLog::modeRaise;
@@ -158,7 +158,8 @@ bool xmlNamespaceMap::scopePop() {
 }
 
 bool xmlNamespaceMap::addMap(LPCWSTR prefix, const xmlNamespace& ns) {
-    CMN_ASSERT(!isMapped(ns));
+    CMN_ASSERT(ns.getID() < m_map.size());
+    CMN_ASSERT(!m_map[ns.getID()]);
     return Guarded("xmlNamespaceMap::addMap", [&] {
         xmlText copy;
         if (!copy.set(prefix, true))
@@ -171,6 +172,7 @@ bool xmlNamespaceMap::addMap(LPCWSTR prefix, const xmlNamespace& ns) {
 }
 
 LPCWSTR xmlNamespaceMap::getPrefix(const xmlNamespace& ns) const {
-    CMN_ASSERT(isMapped(ns));
+    CMN_ASSERT(ns.getID() < m_map.size());
+    CMN_ASSERT(m_map[ns.getID()]);
     return m_map[ns.getID()]->get();
 }

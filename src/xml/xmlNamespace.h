@@ -76,7 +76,8 @@ class xmlScopes {
     DWORD depth() const { return static_cast<DWORD>(_starts.size()); }
     void push() { _starts.push_back(_items.size()); }
     void add(Item item) {
-        CMN_ASSERT(depth() > 0);
+        const auto lvl = static_cast<LONG>(depth()) - 1;
+        CMN_ASSERT(lvl >= 0);
         _items.push_back(item);
     }
     // Gives up the innermost scope, its newest item first; false when none is open.

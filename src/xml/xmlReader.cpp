@@ -47,7 +47,8 @@ bool xmlReader::_begin() {
                          "%ls: Error skipping byteorder mark.", _sourceName.c_str());
         return false;
     }
-    if ((_options & elementBegun) || validateProlog()) return true;
+    const bool amidDocument = (_options & elementBegun) || m_st != psNone;
+    if (amidDocument || validateProlog()) return true;
     palLogWrite(palLogError, kParse, "%ls: Invalid xml prolog", _sourceName.c_str());
     return false;
 }
@@ -181,10 +182,11 @@ DWORD xmlReader::_deliverStart(WCHAR* text, xmlConsumer& consumer, void* context
         palLogWrite(palLogError, kParse, "%ls[%u]: Failed to parse element", _sourceName.c_str(), line);
         return failed;
     }
-    DWORD status = _answer(consumer.beginElement(_name, _declarations, _attributes, context), line, "begin delivery");
+    DWORD status =
+        _answer(consumer.beginElement(_name, _declarations, _attributes, context), line, "element begin delivery");
     if (status != failed && isEmpty) {
         if (status != xmlConsumer::skipEnd) {
-            const DWORD atEnd = _answer(consumer.endElement(_name, context), line, "end delivery");
+            const DWORD atEnd = _answer(consumer.endElement(_name, context), line, "element end delivery");
             if (status == goOn || atEnd == failed) status = atEnd;
         }
         _scopes.scopePop();
@@ -203,7 +205,7 @@ DWORD xmlReader::_deliverEnd(WCHAR* text, xmlConsumer& consumer, void* context) 
         return _report(xmlParseError, line, kParse, "%ls[%u]: Element close cannot contain attributes");
     if (_scopes.getDepth() < 2)  // no element is open
         return _report(xmlParseError, line, kParse, "%ls[%u]: Failed to pop element scope");
-    const DWORD status = _answer(consumer.endElement(_name, context), line, "end");
+    const DWORD status = _answer(consumer.endElement(_name, context), line, "element end");
     _scopes.scopePop();
     return status;
 }

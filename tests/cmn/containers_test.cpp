@@ -70,9 +70,9 @@ TEST(BufferDeathTest, StopsWhoConsumesMoreThanIsHeld) {
 }
 
 TEST(Hash, FindsTheNewestOfEqualKeysUntilItIsRemoved) {
-    cmnHash<Tray> trays(32);
+    cmnHash<Tray> trays(1);  // one bucket, so that only the keys tell its nodes apart
     Tray* outer = trays.insert(std::make_unique<Tray>(u"ab", 1));
-    trays.insert(std::make_unique<Tray>(u"ba", 2));  // the same bucket
+    trays.insert(std::make_unique<Tray>(u"ba", 2));
     Tray* inner = trays.insert(std::make_unique<Tray>(u"ab", 3));
     EXPECT_EQ(trays.find(TEXT("ab")), inner);
     EXPECT_EQ(trays.find(TEXT("ba"))->number, 2);

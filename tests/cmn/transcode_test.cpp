@@ -135,6 +135,8 @@ TEST(CmnTranscode, ReadsTheSameTextInPiecesOfAnySize) {
     EXPECT_EQ(ReadAll<cmnTranscodeUTF8>(platform::utf8(kPrinter), 2), u"");
     EXPECT_EQ(ReadAll<cmnTranscodeUTF8>("A\xE2\x82", 100), u"A");
     EXPECT_EQ(ReadAll<cmnTranscodeUTF16>(Bytes(u"AB") + "C", 100), u"AB");
+    // A whole buffer of bytes that mean nothing is not the end.
+    EXPECT_EQ(ReadAll<cmnTranscodeUTF8>(std::string(5000, '\x80') + "A", 100), u"A");
 }
 
 TEST(CmnTranscode, CountsTheBytesOfTheFile) {

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "arriving_stream.h"
+#include "pal/palLog.h"
 #include "recorder.h"
 
 namespace {
@@ -182,6 +183,18 @@ TEST(XmlReader, WaitsForAStreamThatIsNotComplete) {
     }
 }
 
+// What looks like a late XML declaration is text when the reader stopped within a comment.
+TEST(XmlReader, ContinuesWithinACommentThatItIgnores) {
+    ArrivingStream stream("<!-- not:  ");
+    xmlNamespaceTbl namespaces(xmlStandardNamespaces);
+    xmlReader reader(TEXT("cfg"), &stream, namespaces, xmlReader::ignoreComments, encodingUTF8, 64);
+    Recorder recorder;
+    EXPECT_EQ(reader.parse(recorder, nullptr), xmlReader::incomplete);
+    stream.arrive("<?xml version='1.0'?> --><a/>");
+    EXPECT_EQ(reader.parse(recorder, nullptr), xmlReader::goOn);
+    EXPECT_EQ(recorder.events, "+a -a");
+}
+
 TEST(XmlReader, TakesTokensThatOutgrowItsBuffer) {
     std::string attributes, listed;
     for (int index = 0; index < 40; ++index) {
@@ -223,5 +236,30 @@ TEST(XmlReader, StopsWhenTheConsumerSaysSo) {
         recorder.answers.clear();  // it can go on where it stopped
         EXPECT_EQ(reader.parse(recorder, nullptr), xmlReader::goOn);
         EXPECT_TRUE(recorder.events.ends_with("'x' -a")) << recorder.events;
+    }
+}
+
+TEST(XmlReader, LogsWhatTheConsumerRefused) {
+    platform::Machine machine;
+    machine.write("C:\\Temp\\keep", "");
+    palLogInitialize();
+    const std::pair<const char*, const char*> rows[] = {
+        {"?p", "instruction delivery"}, {"+a", "element begin delivery"},        {"#", "comment delivery; sz: 8"},
+        {"-b", "element end delivery"}, {"'t'", "element data delivery; sz: 1"}, {"-a", "element end"},
+    };
+    for (const auto& [event, refused] : rows) {
+        palLogContext* log = palLogOpen(nullptr, nullptr, nullptr);
+        palLogReset(log);
+        ArrivingStream stream("<?p?>\n<a><!--c--><b/>t</a>");
+        stream.finish();
+        xmlNamespaceTbl namespaces(xmlStandardNamespaces);
+        Recorder recorder;
+        recorder.answers = {{event, xmlConsumer::failed}};
+        EXPECT_EQ(xmlReader(TEXT("cfg"), &stream, namespaces, 0, 0, 64).parse(recorder, nullptr), xmlReader::failed);
+        palLogClose(log);
+        const std::string line = event == std::string("?p") ? "1" : "2";
+        const std::string text = machine.read("C:\\Temp\\palLog.txt");
+        EXPECT_TRUE(text.ends_with("xmlReader::parse: cfg[" + line + "]: Consumer failed on " + refused + "\r\n"))
+            << text;
     }
 }
