@@ -125,10 +125,10 @@ HGDIOBJ WINAPI SelectObject(HDC handle, HGDIOBJ object) {
     return before;
 }
 
-BOOL WINAPI DeleteObject(HGDIOBJ object) {
-    const auto font = objectOf<Font>(object);
-    if (!font || font->selections > 0) return FALSE;
-    closeHandle(object);
+BOOL WINAPI DeleteObject(HGDIOBJ handle) {
+    const auto object = objectOf<DrawingObject>(handle);
+    if (!object || object->selections > 0) return FALSE;
+    closeHandle(handle);
     return TRUE;
 }
 

@@ -13,10 +13,14 @@ namespace platform {
 
 LOGFONTW logicalFont(std::u16string_view family, BYTE characterSet);
 
-struct Font : Object {
+// What DeleteObject deletes, unless a context has it selected.
+struct DrawingObject : Object {
+    int selections = 0;
+};
+
+struct Font : DrawingObject {
     explicit Font(const LOGFONTW& logical) : description(logical) {}
     const LOGFONTW description;
-    int selections = 0;
 };
 
 struct Surface {

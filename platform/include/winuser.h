@@ -34,5 +34,7 @@ int WINAPI MessageBoxW(HWND owner, LPCWSTR text, LPCWSTR caption, UINT type);
 HWND WINAPI GetParent(HWND window);
 LRESULT WINAPI SendMessageW(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
 
+HBITMAP WINAPI LoadBitmapW(HINSTANCE module, LPCWSTR name);  // the caller deletes it
+
 int WINAPI DrawTextW(HDC context, LPCWSTR text, int length, LPRECT rectangle, UINT format);  // length -1: terminated
 }

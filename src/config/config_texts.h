@@ -32,7 +32,8 @@ bool ConfigHasAboutLogoTransparency(const PrinterConfiguration& configuration);
 
 WideText ConfigLoadString(const PrinterConfiguration& configuration, DWORD id);
 WideText ConfigLoadStringExact(const PrinterConfiguration& configuration, DWORD id);  // with the "&" of dialogs
-HMODULE ConfigGetResourceModule(const PrinterConfiguration& configuration);           // of the user's language
+LoadedBitmap ConfigLoadBitmap(const PrinterConfiguration& configuration, const WCHAR* name);
+HMODULE ConfigGetResourceModule(const PrinterConfiguration& configuration);  // of the user's language
 WideText ConfigGetHelpFilePath(const PrinterConfiguration& configuration);
 WideText ConfigGetDecimalSeparator(const PrinterConfiguration& configuration);
 WideText ConfigGetWatermarkFileExt(const PrinterConfiguration& configuration);

@@ -6,6 +6,10 @@
 
 #include "config/configuration.h"
 
+// How this driver writes the name of an option into print tickets: without blanks and brackets. A name is found in both
+// forms.
+WideText SanitizeOptionName(WideView name);
+
 SHORT ConfigFindMediaTypeByPtName(const PrinterConfiguration& configuration, WideView namespaceUri,
                                   WideView name);  // the value of a DEVMODE; also of types that cannot be chosen
 WORD ConfigFindInputBinByPtName(const PrinterConfiguration& configuration, WideView namespaceUri,

@@ -68,6 +68,13 @@ struct ModuleTraits {
 };
 using LoadedModule = Owner<ModuleTraits>;
 
+struct BitmapTraits {
+    using Handle = HBITMAP;
+    static Handle none() { return nullptr; }
+    static void close(Handle bitmap) { DeleteObject(bitmap); }
+};
+using LoadedBitmap = Owner<BitmapTraits>;
+
 // A block of the process heap: the allocator on which the module and its callers agree.
 struct HeapFreer {
     void operator()(void* block) const { HeapFree(GetProcessHeap(), 0, block); }

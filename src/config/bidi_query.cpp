@@ -1,0 +1,83 @@
+#include "config/bidi_query.h"
+
+#include <cstring>
+
+#include "config/config_options.h"
+#include "pal/com.h"
+
+namespace {
+
+constexpr const WCHAR* kEverything = TEXT("\\Printer");
+constexpr WideView kMemory = TEXT("\\Printer.Configuration.Memory:Size");  // kilobytes
+
+struct Unit {
+    WideView item;
+    void (*install)(PrinterConfiguration& configuration);
+    void (*uninstall)(PrinterConfiguration& configuration);
+};
+constexpr Unit kUnits[] = {
+    {TEXT("\\Printer.Configuration.DuplexUnit:Installed"), ConfigInstallDuplexUnit, ConfigUninstallDuplexUnit},
+    {TEXT("\\Printer.Configuration.HardDisk:Installed"), ConfigInstallHardDisk, ConfigUninstallHardDisk},
+};
+
+// Items that go on with the name of a bin, a colon, and what is said of it.
+struct BinUnit {
+    WideView items;
+    void (*install)(PrinterConfiguration& configuration, const WCHAR* bin);
+    void (*uninstall)(PrinterConfiguration& configuration, const WCHAR* bin);
+};
+constexpr BinUnit kBinUnits[] = {
+    {TEXT("\\Printer.Layout.InputBins."), ConfigInstallInputBinUnit, ConfigUninstallInputBinUnit},
+    {TEXT("\\Printer.Finishing.OutputBins."), ConfigInstallOutputBinUnit, ConfigUninstallOutputBinUnit},
+};
+
+void ApplyInstalled(WideView item, bool isInstalled, PrinterConfiguration& configuration) {
+    for (const BinUnit& unit : kBinUnits) {
+        if (!item.starts_with(unit.items)) continue;
+        const WideView rest = item.substr(unit.items.size());
+        const size_t end = rest.find(':');
+        if (end != rest.npos)
+            (isInstalled ? unit.install : unit.uninstall)(configuration, WideText(rest, 0, end).c_str());
+        return;
+    }
+    for (const Unit& unit : kUnits)
+        if (item == unit.item) (isInstalled ? unit.install : unit.uninstall)(configuration);
+}
+
+void ApplyAnswer(IBidiRequest& request, DWORD index, PrinterConfiguration& configuration) {
+    WCHAR* item = nullptr;
+    DWORD type = 0;
+    BYTE* data = nullptr;
+    ULONG size = 0;
+    const HRESULT result = request.GetOutputData(index, &item, &type, &data, &size);
+    const ComMemory<WCHAR> itemOwner(item);
+    const ComMemory<BYTE> dataOwner(data);
+
+    INT value = 0;  // a BOOL has the same size
+    if (FAILED(result) || !data || size < sizeof value) return;
+    std::memcpy(&value, data, sizeof value);
+    if (type == BIDI_BOOL) ApplyInstalled(ViewOf(item), value != 0, configuration);
+    if (type == BIDI_INT && ViewOf(item) == kMemory) ConfigSetRamSize(configuration, value / 1024);
+}
+
+}  // namespace
+
+void ConfigQueryBidiOptions(const WCHAR* printerName, PrinterConfiguration& configuration) {
+    const ComScope com;
+    const auto device = CreateComObject<IBidiSpl>(CLSID_BidiSpl, IID_IBidiSpl);
+    if (!device) return;
+    if (SUCCEEDED(device->BindDevice(printerName, BIDI_ACCESS_USER)))
+        ConfigApplyBidiResults(*device, kEverything, configuration);
+    device->UnbindDevice();
+}
+
+void ConfigApplyBidiResults(IBidiSpl& device, const WCHAR* schema, PrinterConfiguration& configuration) {
+    const auto request = CreateComObject<IBidiRequest>(CLSID_BidiRequest, IID_IBidiRequest);
+    HRESULT answer = E_FAIL;
+    DWORD count = 0;
+    if (!request || FAILED(request->SetSchema(schema)) || FAILED(device.SendRecv(BIDI_ACTION_GET_ALL, request.get())) ||
+        FAILED(request->GetResult(&answer)) || answer != S_OK || FAILED(request->GetEnumCount(&count)))
+        return;
+    for (DWORD index = 0; index < count; ++index)
+        ApplyAnswer(*request, index, configuration);
+}

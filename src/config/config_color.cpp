@@ -1,0 +1,67 @@
+#include "config/config_color.h"
+
+#include "config/config_texts.h"
+
+namespace {
+
+constexpr DWORD kColorText = 1208, kMonochromeText = 1209;
+
+bool IsCorrection(const DescriptionModel& model, LONG option, ColorCorrectionKind kind) {
+    return ModelGetColorCorrectionKind(model, option) == kind;
+}
+
+}  // namespace
+
+// Every printer has the driver's names for colour and monochrome, unless its description asks for certain others.
+WideText ConfigGetColorOptionDisplayName(const PrinterConfiguration& configuration, LONG option) {
+    const DisplayName name = ModelGetOptionDisplayName(configuration.model, features::color, option);
+    if (name.isKeyword) return ConfigGetDisplayText(configuration, name);
+    const bool isColor = ConfigGetColorDevmodeValue(configuration, option) == DMCOLOR_COLOR;
+    return ConfigLoadString(configuration, isColor ? kColorText : kMonochromeText);
+}
+
+SHORT ConfigGetColorDevmodeValue(const PrinterConfiguration& configuration, LONG option) {
+    return ModelGetColorDmValue(configuration.model, option);
+}
+
+LONG ConfigGetRenderingIntentOptionCount(const PrinterConfiguration& configuration) {
+    return ModelGetOptionCount(configuration.model, features::renderingIntent);
+}
+
+WideText ConfigGetRenderingIntentOptionDisplayName(const PrinterConfiguration& configuration, LONG option) {
+    const OptionRecord& intent = ModelGetOption(configuration.model, features::renderingIntent, option);
+    return ModelLookupString(configuration.model, intent.stringId);
+}
+
+LONG ConfigGetColorCorrectionOptionKind(const PrinterConfiguration& configuration, LONG option) {
+    return ModelGetColorCorrectionKind(configuration.model, option);
+}
+
+LONG ConfigGetColorCorrectionPresetCount(const PrinterConfiguration& configuration, LONG option) {
+    return static_cast<LONG>(ModelGetOption(configuration.model, features::colorCorrection, option).presets.size());
+}
+
+bool ConfigHasManualColorCorrection(const PrinterConfiguration& configuration) {
+    return ModelHasManualColorCorrection(configuration.model);
+}
+
+bool ConfigHasIccColorCorrection(const PrinterConfiguration& configuration) {
+    return ModelHasIccColorCorrection(configuration.model);
+}
+
+bool ModelIsManualColorCorrection(const DescriptionModel& model, LONG option) {
+    return IsCorrection(model, option, manualCorrection);
+}
+
+bool ModelIsIccColorCorrection(const DescriptionModel& model, LONG option) {
+    return IsCorrection(model, option, iccCorrection);
+}
+
+DWORD ConfigGetColorCorrectionCommandsSize(const PrinterConfiguration& configuration) {
+    return static_cast<DWORD>(configuration.model.colorCorrectionCommands.size());
+}
+
+void ConfigCopyColorCorrectionCommands(const PrinterConfiguration& configuration, std::span<BYTE> buffer) {
+    const std::span commands(configuration.model.colorCorrectionCommands);
+    std::ranges::copy(commands.first(std::min(commands.size(), buffer.size())), buffer.begin());
+}

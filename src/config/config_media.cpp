@@ -1,0 +1,121 @@
+#include "config/config_media.h"
+
+#include <strsafe.h>
+
+#include "config/config_language.h"
+
+namespace {
+
+// What a tray is called in the printer's language, by its bin id in a DEVMODE. -1 has no name there.
+struct TrayCodes {
+    WORD binId;
+    SHORT postScript, pclXl, pcl5;
+};
+constexpr TrayCodes kTrayCodes[] = {
+    {1, 3, 3, 4},  {2, 1, 5, 5},  {3, 0, 4, 1},     {4, -1, 2, 2},    {5, -1, 6, 6},    {6, -1, 0, -1},
+    {7, -1, 1, 7}, {11, 7, 7, 8}, {1025, -1, 1, 7}, {1026, -1, 2, 2}, {1027, -1, 2, 2},
+};
+constexpr TrayCodes kOtherTray = {0, -1, 0, -1};
+
+constexpr WORD kManualFeed1 = 1026, kManualFeed2 = 1027;
+constexpr SHORT kManualFeed = 4;                            // in raster output
+constexpr WORD kFirstOwnBin = 256, kFirstCommonBin = 1024;  // between them lie the printer's own trays
+
+const OptionRecord& Resolution(const PrinterConfiguration& configuration, LONG option) {
+    return ModelGetOption(configuration.model, features::resolution, option);
+}
+
+}  // namespace
+
+WORD ConfigGetInputBinId(const PrinterConfiguration& configuration, LONG tray) {
+    return ModelGetOption(configuration.model, features::inputTray, tray).tray.binId;
+}
+
+WORD ConfigGetDefaultInputBinId(const PrinterConfiguration& configuration) {
+    return ModelGetDefaultInputBinId(configuration.model);
+}
+
+LONG ConfigFindInputBinByBinId(const PrinterConfiguration& configuration, WORD binId) {
+    return ModelFindInputBinById(configuration.model, binId);
+}
+
+SHORT ConfigGetInputBinPdlCode(const PrinterConfiguration& configuration, LONG tray) {
+    if (tray < 0 || tray >= ConfigGetInputBinOptionCount(configuration)) return -1;
+    if (ConfigIsXpsOutput(configuration)) return -1;
+    const WORD binId = ConfigGetInputBinId(configuration, tray);
+    if (ConfigIsImageOutput(configuration)) return binId == kManualFeed1 || binId == kManualFeed2 ? kManualFeed : binId;
+    if (binId >= kFirstOwnBin && binId < kFirstCommonBin) return binId - kFirstOwnBin;
+
+    const auto row = std::ranges::find(kTrayCodes, binId, &TrayCodes::binId);
+    const TrayCodes& codes = row == std::end(kTrayCodes) ? kOtherTray : *row;
+    if (ConfigIsPostScriptOutput(configuration)) return codes.postScript;
+    if (ConfigIsPcl6Output(configuration)) return codes.pclXl;
+    return ConfigIsPcl5Output(configuration) ? codes.pcl5 : -1;
+}
+
+std::string ConfigGetInputTrayCustomCommand(const PrinterConfiguration& configuration, LONG tray) {
+    return ModelGetInputTrayCustomCommand(configuration.model, tray);
+}
+
+WideText ConfigGetInputBinPtName(const PrinterConfiguration& configuration, LONG tray) {
+    return ModelGetInputBinPtName(configuration.model, tray);
+}
+
+SHORT ConfigGetDefaultMediaTypeValue(const PrinterConfiguration& configuration) {
+    return ConfigGetMediaTypeOptionCount(configuration)
+               ? ConfigMediaTypeIndexToValue(configuration, ConfigGetMediaTypeDefaultOption(configuration))
+               : 0;
+}
+
+LONG ConfigMediaTypeValueToIndex(const PrinterConfiguration& configuration, SHORT value) {
+    return value >= 1 && value <= ConfigGetMediaTypeOptionCount(configuration)
+               ? value - 1
+               : ConfigGetMediaTypeDefaultOption(configuration);
+}
+
+SHORT ConfigMediaTypeIndexToValue(const PrinterConfiguration&, LONG option) { return static_cast<SHORT>(option + 1); }
+
+std::string ConfigGetMediaTypeNameAnsi(const PrinterConfiguration& configuration, LONG option) {
+    return ToAnsi(ModelGetMediaTypeParameter(configuration.model, option));
+}
+
+WideText ConfigGetOutputBinPtName(const PrinterConfiguration& configuration, LONG option) {
+    return ModelGetOutputBinPtName(configuration.model, option);
+}
+
+WideText ConfigGetResolutionOptionDisplayName(const PrinterConfiguration& configuration, LONG option) {
+    const WideText name = ConfigGetDisplayText(
+        configuration, ModelGetOptionDisplayNameOrEmpty(configuration.model, features::resolution, option));
+    if (!name.empty()) return name;
+    const auto& dots = Resolution(configuration, option).resolution;
+    WCHAR text[24];
+    if (dots.horizontal == dots.vertical)
+        StringCchPrintfW(text, std::size(text), TEXT("%d"), dots.horizontal);
+    else
+        StringCchPrintfW(text, std::size(text), TEXT("%dx%d"), dots.horizontal, dots.vertical);
+    return text;
+}
+
+WORD ConfigGetResolutionX(const PrinterConfiguration& configuration, LONG option) {
+    return static_cast<WORD>(Resolution(configuration, option).resolution.horizontal);
+}
+
+WORD ConfigGetResolutionY(const PrinterConfiguration& configuration, LONG option) {
+    return static_cast<WORD>(Resolution(configuration, option).resolution.vertical);
+}
+
+LONG ConfigGetResolutionWindowsValue(const PrinterConfiguration& configuration, LONG option) {
+    return Resolution(configuration, option).resolution.windows;
+}
+
+// The first option with these dots decides, also when the user cannot choose it.
+LONG ConfigFindResolutionByDpi(const PrinterConfiguration& configuration, LONG x, LONG y) {
+    const LONG count = ConfigGetResolutionOptionCount(configuration);
+    for (LONG option = 0; option < count; ++option) {
+        const OptionRecord& candidate = Resolution(configuration, option);
+        if (candidate.resolution.horizontal != x || candidate.resolution.vertical != y) continue;
+        if (candidate.offered) return option;
+        break;
+    }
+    return ConfigGetResolutionDefaultOption(configuration);
+}
