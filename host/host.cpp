@@ -2,10 +2,6 @@
 
 #include <algorithm>
 #include <cstdio>
-#include <filesystem>
-
-#include "files/path.h"
-#include "testing/driver_files.h"
 
 using namespace platform;
 
@@ -16,12 +12,6 @@ constexpr char kSamplePrinter[] = "QIR-900";
 HANDLE opened(std::string_view name) {
     HANDLE printer = nullptr;
     return OpenPrinterW(wide(name).data(), &printer, nullptr) ? printer : nullptr;
-}
-
-void updateDriver(const Printer& sample) {
-    for (const DriverFile& file : sample.files)
-        std::filesystem::copy_file(file.copyOf, realPath(wide(sample.folder + "\\" + file.name)).path,
-                                   std::filesystem::copy_options::update_existing);
 }
 
 // The two steps of every spooler query: how many bytes, then the bytes.
@@ -44,11 +34,9 @@ size_t width(std::string_view text) {
 
 Host::Host(const std::filesystem::path& folder) : _machine(folder), _printerName(kSamplePrinter) {
     const Printer sample = samplePrinter(kSamplePrinter);
+    _machine.installDriver(sample);
     _printer = opened(_printerName);
-    if (_printer) {
-        updateDriver(sample);
-        return;
-    }
+    if (_printer) return;
     _machine.install(sample);
     _printer = opened(_printerName);
     if (!_printer) throw Problem("the printer " + _printerName + " cannot be opened");

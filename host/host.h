@@ -23,8 +23,7 @@ struct WrongCall : Problem {
 
 class Host {
   public:
-    // The computer in this folder. A new one gets the sample printer; one that stays gets the driver files that were
-    // built since.
+    // The computer in this folder, with the driver as it was built last. A new one gets the sample printer.
     explicit Host(const std::filesystem::path& folder);
     ~Host();
 

@@ -43,6 +43,7 @@ class Machine {
     // texts of a list with a line for each, bytes as "c0 01". Those outside the driver's own key go by
     // "DsDriver\\name".
     Machine& install(const Printer& printer);
+    Machine& installDriver(const Printer& printer);  // the driver alone; again for a newer version
     Machine& uninstall(std::string_view printer);
     std::string printerData(std::string_view printer, std::string_view name) const;
 

@@ -133,16 +133,24 @@ Printer samplePrinter(std::string_view sample) {
     return printer;
 }
 
-// A printer without files of its own is one more on a driver that is there already.
-Machine& Machine::install(const Printer& printer) {
+Machine& Machine::installDriver(const Printer& printer) {
     for (const DriverFile& file : printer.files) {
         const std::string path = printer.folder + "\\" + file.name;
-        write(path, file.content);
-        if (!file.copyOf.empty())
-            std::filesystem::copy_file(file.copyOf, realPath(wide(path)).path,
-                                       std::filesystem::copy_options::overwrite_existing);
+        if (file.copyOf.empty()) {
+            write(path, file.content);
+            continue;
+        }
+        const std::filesystem::path copy = realPath(wide(path)).path;
+        std::filesystem::create_directories(copy.parent_path());
+        std::filesystem::copy_file(file.copyOf, copy, std::filesystem::copy_options::update_existing);
     }
-    if (!printer.files.empty() || !hasDriver(wide(printer.driver))) registerDriver(printer);
+    registerDriver(printer);
+    return *this;
+}
+
+// A printer without files of its own is one more on a driver that is there already.
+Machine& Machine::install(const Printer& printer) {
+    if (!printer.files.empty() || !hasDriver(wide(printer.driver))) installDriver(printer);
     if (const DWORD error = registerPrinter(printer))
         throw std::runtime_error("cannot install " + printer.name + ": error " + std::to_string(error));
 

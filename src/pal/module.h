@@ -34,4 +34,4 @@ class ActivationScope {
     bool _active;
 };
 
-extern std::atomic<LONG> serverLocks;
+extern std::atomic<LONG> serverLocks;  // changed by the class factories
