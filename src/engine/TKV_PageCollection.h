@@ -9,6 +9,7 @@
 
 #include <windows.h>
 
+#include <algorithm>
 #include <array>
 #include <vector>
 
@@ -32,6 +33,8 @@ struct PageRangeEntry : PageSpan {
     DWORD kindValue = 0;
     std::vector<RangeText> texts;
     std::vector<RangeItem> items;
+
+    bool hasItem(DWORD id) const { return std::ranges::find(items, id, &RangeItem::id) != items.end(); }
 };
 
 // One value of a feature that has a single value on each page.
@@ -114,16 +117,16 @@ class TKV_PageCollection {
 
     // Order and look-ups of the lists.
     static bool compareRanges(const PageRangeEntry& left, const PageRangeEntry& right);
-    LONG rangeInsertPosition(LONG first, LONG last, LONG kind) const;
+    LONG rangeInsertPosition(LONG first, LONG last, DWORD kind) const;
     LONG markInsertPosition(LONG first) const;
     LONG shiftInsertPosition(LONG first) const;
-    LONG findExactRange(LONG first, LONG last, LONG kind, DWORD kindValue) const;  // any kind below 1
+    LONG findExactRange(LONG first, LONG last, DWORD kind, DWORD kindValue) const;  // any for kind 0
     LONG findExactRangeOfKind(LONG first, LONG last, DWORD kind) const;
     LONG findExactMark(LONG first, LONG last) const;
     LONG findExactShiftRange(LONG first, LONG last) const;
-    LONG findOverlappingRange(LONG first, LONG last, LONG kind) const;  // none for a kind below 1
+    LONG findOverlappingRange(LONG first, LONG last, DWORD kind) const;
     LONG findAnyOverlappingRange(LONG first, LONG last) const;
-    LONG collectOverlappingRanges(LONG first, LONG last, LONG kind, std::vector<LONG>& ranges) const;
+    LONG collectOverlappingRanges(LONG first, LONG last, DWORD kind, std::vector<LONG>& ranges) const;
     LONG findOverlappingShiftRange(LONG first, LONG last) const;
 
     // Further edits, which nobody uses at present.
@@ -136,7 +139,7 @@ class TKV_PageCollection {
     void removeShiftRange(LONG first, LONG last);
 
   private:
-    void _insertRange(PageRangeEntry range, LONG kind = -1);
+    void _insertRange(PageRangeEntry range, DWORD kind = 0);
 
     void splitRangeForValue(LONG range, DWORD featureId, DWORD value, LONG first, LONG last);
     void splitRangeForText(LONG range, DWORD kind, DWORD kindValue, DWORD featureId, WideView text, LONG first,
@@ -144,7 +147,6 @@ class TKV_PageCollection {
     LONG absorbRanges(LONG first, LONG last, DWORD featureId, DWORD value);
     PageRangeEntry cloneRange(LONG range, LONG first, LONG last, DWORD kind, DWORD kindValue) const;
     static void setRangeEntryText(PageRangeEntry& entry, DWORD kind, DWORD featureId, WideView text);
-    bool rangeHasItem(LONG range, DWORD id, DWORD value) const;
     void addInsertRange(LONG first, LONG last, DWORD featureId, WideView text, DWORD kind, DWORD kindValue,
                         bool sorted);
     LONG setInsertValue(LONG first, LONG last, DWORD featureId, DWORD value);
@@ -153,13 +155,15 @@ class TKV_PageCollection {
     bool cutShiftRange(LONG range, LONG first, LONG last);
     void mergeAdjacentShiftRanges();
 
+    static bool isMarkFeature(DWORD featureId);
     void setMark(LONG first, LONG last, DWORD featureId, DWORD value);
+    void cutMark(LONG first, LONG last, DWORD featureId);
     void removeMark(LONG first, LONG last, DWORD featureId);
     void removeMirrorRange(LONG first, LONG last, DWORD kind);
     void removeShiftFeature(LONG first, LONG last, DWORD featureId);
 
     std::vector<PageRangeEntry> _ranges;
-    std::vector<FeatureMark> _marks;
+    std::vector<FeatureMark> _marks;            // in page order
     std::vector<ShiftRangeEntry> _shiftRanges;  // without overlaps, in page order
     LONG _lastStatus = 0;
 };

@@ -3,12 +3,15 @@
 
 #include <windows.h>
 
+#include <cstdint>
+
 struct PageSpan {
     LONG firstPage = 0;
     LONG lastPage = 0;  // included
 
-    bool operator==(const PageSpan&) const = default;
+    bool isOn(const PageSpan& other) const { return firstPage == other.firstPage && lastPage == other.lastPage; }
     bool overlaps(const PageSpan& other) const { return firstPage <= other.lastPage && lastPage >= other.firstPage; }
+    bool endsBefore(const PageSpan& next) const { return int64_t{lastPage} + 1 == next.firstPage; }
     bool covers(const PageSpan& other) const { return firstPage <= other.firstPage && lastPage >= other.lastPage; }
 };
 
