@@ -85,6 +85,9 @@ static_assert(sizeof(DEVMODEW) == 220);
 #define DMDUP_HORIZONTAL 3
 #define DMCOLLATE_FALSE 0
 #define DMCOLLATE_TRUE 1
+#define DMTT_DOWNLOAD 2
+#define DMICMMETHOD_NONE 1
+#define DMICMMETHOD_SYSTEM 2
 
 // What a caller wants done with device modes.
 #define DM_UPDATE 1u

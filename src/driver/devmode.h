@@ -27,6 +27,7 @@ class PackedText {
         std::memcpy(units, _bytes, sizeof units);
         return WideText(FieldText(units));
     }
+    bool isEnded() const { return text().size() < size; }
     void set(WideView text) {  // cut to fit, the rest of the field zero
         WCHAR units[size] = {};
         SetFieldText(units, text);

@@ -75,6 +75,13 @@ struct BitmapTraits {
 };
 using LoadedBitmap = Owner<BitmapTraits>;
 
+struct DeviceContextTraits {
+    using Handle = HDC;
+    static Handle none() { return nullptr; }
+    static void close(Handle context) { DeleteDC(context); }
+};
+using DeviceContext = Owner<DeviceContextTraits>;
+
 // A block of the process heap: the allocator on which the module and its callers agree.
 struct HeapFreer {
     void operator()(void* block) const { HeapFree(GetProcessHeap(), 0, block); }
