@@ -4,6 +4,7 @@
 #include <windows.h>
 
 #include <cstdint>
+#include <limits>
 
 struct PageSpan {
     LONG firstPage = 0;
@@ -14,6 +15,8 @@ struct PageSpan {
     bool endsBefore(const PageSpan& next) const { return int64_t{lastPage} + 1 == next.firstPage; }
     bool covers(const PageSpan& other) const { return firstPage <= other.firstPage && lastPage >= other.lastPage; }
 };
+
+inline constexpr PageSpan kAllPages{std::numeric_limits<LONG>::min(), std::numeric_limits<LONG>::max()};
 
 // What a page exception sets. Pages, settings files and the comment writer use the same numbers.
 namespace PageFeature {

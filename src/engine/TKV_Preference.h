@@ -73,6 +73,7 @@ class TKV_Preference {
     void addExceptionTemplate(const ExceptionRecord& record) { _templates.push_back(record); }
     LONG getExceptionTemplate(LONG index, ExceptionRecord& record);  // 0, or kBadIndex
     LONG getExceptionTemplateCount() const { return static_cast<LONG>(_templates.size()); }
+    const std::vector<ExceptionRecord>& getExceptionTemplates() const { return _templates; }
     void clearExceptionTemplates() { _templates.clear(); }
 
     // The catalogue's media as the last loaded file held them. Nobody adds one by hand.

@@ -10,7 +10,7 @@
 
 #include <windows.h>
 
-#include <array>
+#include <span>
 #include <vector>
 
 #include "engine/TKV_ExceptionCollector.h"
@@ -141,7 +141,6 @@ class TKV_Validation {
     bool reload();  // from the path that is set; afterwards there are no preferences
     DWORD getVersion() const { return kVersion; }
     LONG getLastStatus() const { return _status; }
-    LONG getStatus() const { return _status; }
     WideView getConstraintFilePath() const { return _constraintFilePath; }
     void setConstraintFilePath(WideView path);  // 1 to 1023 characters
     void setMedia(const TKV_Media* media) { _media = media; }
@@ -202,7 +201,7 @@ class TKV_Validation {
     LONG checkExceptionMedia(bool apply, bool load, DWORD featureId = 0);
     LONG checkMedia(LONG medium);
     LONG checkExceptionFeature(LONG first, LONG last, const std::vector<ExceptionRecord>& exceptions, DWORD featureId,
-                               WideView medium, DWORD value);
+                               WideView medium, DWORD value) const;
     LONG checkHeldExceptionFeature(LONG first, LONG last, WideView medium, DWORD featureId, DWORD value);
     static LONG conflictMessageId(LONG code);
 
@@ -211,11 +210,14 @@ class TKV_Validation {
     void loadJobFeatures(bool fromPreferences);
     const JobFeatures& getJobFeatures() const { return _job; }
 
-    // Conditions: 1 when they hold, which is a conflict.
-    LONG checkMediumCondition(LONG value, LONG kind, LONG operation) const;
+    // Conditions: 1 when they hold, which is a conflict. Constraint files name further kinds by their numbers.
+    enum MediumCondition : LONG { kTooLargeToStaple = 25, kTooLargeToBind = 32, kOneSidedFaceUp = 43 };
+    LONG checkMediumCondition(LONG value, LONG kind, LONG operation = 1) const;
     LONG compareMediaSizes(LONG first, LONG second, LONG operation, LONG mode) const;
     LONG getMediumEdgesInches(LONG medium, float& shortEdge, float& longEdge) const;
     static void getSizeConditionLimits(LONG kind, float& width, float& height);
+    bool isOneSided(LONG medium) const;
+    bool fitsFinisher(LONG medium, double longest) const;  // can be punched or bound, up to this length in inches
     bool isMediumUsable(WideView medium) const;
 
     size_t getBuiltInRuleCount() const { return _builtInRules.size(); }
@@ -233,6 +235,42 @@ class TKV_Validation {
         bool operator==(const ExceptionMark&) const = default;
     };
 
+    const TKV_Media& _catalogue() const;  // an empty one where none is linked
+    void loadConstraintFile();
+    void addBuiltInRules();
+
+    // The rules of the constraint file.
+    bool _hasGroup(LONG group) const { return group >= 0 && static_cast<size_t>(group) < _groups.size(); }
+    void _saveGroup(LONG group) { setGroupValue(group, getGroupValue(group, true), false); }
+    LONG _orBodyMedium(LONG medium) const {
+        return medium == -1 ? getGroupValue(SettingGroup::bodyMedium, true) : medium;
+    }
+    LONG _checkRules(LONG group, LONG value);
+    LONG _checkRule(const ConstraintEntry& rule, LONG group, LONG value);
+    LONG _checkRun(std::span<const ConstraintEntry> rules, LONG group, LONG value);
+    bool _isInRange(WORD groupNumber, SHORT low, SHORT high) const;
+    LONG checkCondition(LONG value, LONG kind, LONG operation) const;
+    LONG recheckExceptions(LONG kind, LONG value);
+    bool exceptionMediaMatchJobSize() const;
+
+    // 1 the same, 2 another, 3 at least, 4 at most.
+    template <typename Number>
+    static bool compareValues(Number left, Number right, LONG operation) {
+        return operation == 1   ? left == right
+               : operation == 2 ? left != right
+               : operation == 3 ? left >= right
+                                : operation == 4 && left <= right;
+    }
+
+    // Page exceptions.
+    LONG findInsertPosition(LONG first, LONG last) const;
+    const std::vector<ExceptionRecord>& _checkedExceptions() const;  // the held ones, else those of the preferences
+    ExceptionRecord* _markedException(const ExceptionMark& mark);
+    LONG _checkException(const ExceptionIndex& exceptions, const ExceptionRecord& record) const;
+    LONG _checkMediumOf(const ExceptionRecord& record, DWORD featureId, WideView medium);
+
+    LONG _checkFeature(const ExceptionCollector& pages, DWORD featureId, WideView medium, DWORD value) const;
+
     const TKV_Media* _media;
     TKV_Preference* _preference = nullptr;
     LONG _status = 0;
@@ -241,7 +279,7 @@ class TKV_Validation {
     std::vector<ConstraintGroup> _groups;  // all of them, or none without a constraint file
     LONG _conflictGroup = 0;
     LONG _currentGroup = 0;  // what is being set on pages
-    std::vector<BuiltInRule> _builtInRules;
+    std::span<const BuiltInRule> _builtInRules;
 
     std::vector<ExceptionRecord> _exceptions;
     std::vector<ExceptionRecord> _extraExceptions;

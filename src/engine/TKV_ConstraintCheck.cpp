@@ -1,0 +1,302 @@
+// Groups of settings with their selections, and the check of a new value against the rules of the constraint file.
+#include <algorithm>
+
+#include "engine/TKV_Media.h"
+#include "engine/TKV_Preference.h"
+#include "engine/TKV_Validation.h"
+
+namespace {
+
+// Kinds of conditions that are more than a look at one medium or value.
+enum ConditionKind : SHORT {
+    kMediaSizes = 12,
+    kValues = 15,
+    kNoStandardSize = 16,
+    kLongEdges = 18,
+    kExceptionsOnBodyMedium = 19,
+    kMediumSides = 20,
+    kExceptionsOnPlex = 28,
+    kExceptionsOnDestination = 29,
+    kValueIsOne = 31,
+    kExceptionsOnOutput = 32,
+    kExceptionsPunched = 33,
+    kExceptionsPunchedToo = 34,
+};
+
+constexpr LONG kTransparencies = 4, kPrintedTransparencies = 5, kBooklet = 6;  // values of plex
+constexpr LONG kBookletSizeDiffers = 16017, kTransparencySizeDiffers = 16009;
+
+constexpr SHORT kAnyValue = -2;
+constexpr LONG kAllHold = 2;  // an operation: in a run of such rules the conflict needs all of them
+
+// Rules of these kinds that follow one another are judged together.
+bool JoinsRuns(const ConstraintEntry& entry) {
+    static constexpr SHORT kinds[] = {6, 8, 10, 11, 21, 22, 23, 24};
+    return std::ranges::find(kinds, entry.kind) != std::end(kinds);
+}
+
+}  // namespace
+
+// Selections.
+
+LONG TKV_Validation::getGroupValue(LONG group, bool current) const {
+    if (!_hasGroup(group)) return 0;
+    return current ? _groups[group].current : _groups[group].saved;
+}
+
+void TKV_Validation::setGroupValue(LONG group, LONG value, bool current) {
+    if (!_hasGroup(group)) return;
+    if (current)
+        _groups[group].current = static_cast<SHORT>(value);
+    else
+        _groups[group].saved = value;
+}
+
+LONG TKV_Validation::getCurrentChecked(LONG group) {
+    _status = _hasGroup(group) ? 0 : kNoGroup;
+    return _hasGroup(group) ? getGroupValue(group, true) : kNoGroup;
+}
+
+void TKV_Validation::setCurrentChecked(LONG group, LONG value) {
+    _status = _hasGroup(group) ? 0 : kNoGroup;
+    setGroupValue(group, value, true);
+}
+
+void TKV_Validation::setGroupSelection(LONG group, LONG value) {
+    if (group == SettingGroup::punch && _preference) _preference->setPdfOption(value);
+    setGroupValue(group, value, true);
+}
+
+void TKV_Validation::selectGroupValue(LONG group, LONG value) {
+    if (group < SettingGroup::firstOfPages || group >= SettingGroup::count) return;
+    _currentGroup = group;
+    setGroupValue(group, getGroupValue(group, true), false);
+    setGroupValue(group, value, true);
+}
+
+LONG TKV_Validation::applyGroupValue(LONG group, LONG value) {
+    selectGroupValue(group, value);
+    return 0;
+}
+
+void TKV_Validation::resetExceptionGroups() {
+    for (LONG group = SettingGroup::pagesSide; group <= SettingGroup::pagesTrim; ++group)
+        for (bool current : {true, false})
+            setGroupValue(group, kUnset, current);
+}
+
+void TKV_Validation::saveExceptionGroups() {
+    for (LONG group = SettingGroup::pagesSide; group <= SettingGroup::pagesTrim; ++group)
+        _saveGroup(group);
+}
+
+void TKV_Validation::restoreExceptionGroups() {
+    for (LONG group = SettingGroup::firstOfPages; group <= SettingGroup::pagesTrim; ++group)
+        setCurrentChecked(group, getGroupValue(group, false));
+}
+
+void TKV_Validation::restoreGroup(LONG group) {
+    const auto restore = [this](LONG one) { setGroupValue(one, getGroupValue(one, false), true); };
+    const bool single =
+        group == SettingGroup::selectedMedium || (group >= SettingGroup::pagesSide && group <= SettingGroup::pagesTrim);
+    if (single) return restore(group);
+    for (LONG one = SettingGroup::pagesSide; one <= SettingGroup::pagesTrim; ++one)
+        restore(one);
+    restore(SettingGroup::selectedMedium);
+}
+
+// The check of a value.
+
+LONG TKV_Validation::checkValue(LONG group, LONG value, LONG& conflictGroup, bool commit) {
+    if (_groups.empty()) return 0;
+    _conflictGroup = 0;
+    const LONG message = _hasGroup(group) ? _checkRules(group, value) : 0;
+    if (message == 0 && commit) setGroupValue(group, value, true);
+    conflictGroup = message == 0 ? 0 : _conflictGroup;
+    return message;
+}
+
+// A keyed group has its rules sorted by the value to which they belong.
+LONG TKV_Validation::_checkRules(LONG group, LONG value) {
+    const std::vector<ConstraintEntry>& rules = _groups[group].entries;
+    const bool keyed = _groups[group].mode >= ConstraintGroup::kKeyed;
+    const auto belongs = [&](const ConstraintEntry& rule) { return !keyed || rule.key == value; };
+    auto rule = std::ranges::find_if(rules, belongs);
+    while (rule != rules.end()) {
+        const auto runEnd = std::find_if_not(rule, std::prev(rules.end()), JoinsRuns);
+        const bool run = runEnd - rule > 1;
+        const LONG message = run ? _checkRun({rule, runEnd}, group, value) : _checkRule(*rule, group, value);
+        if (message != 0) return message;
+        rule = run ? runEnd : std::next(rule);
+        if (!run && rule != rules.end() && !belongs(*rule)) break;
+    }
+    return 0;
+}
+
+LONG TKV_Validation::_checkRule(const ConstraintEntry& rule, LONG group, LONG value) {
+    if (rule.groupA == 0) return 0;
+    const auto selected = [this](WORD number) { return getGroupValue(number - 1, true); };
+    const bool byValue = _groups[group].mode == ConstraintGroup::kByValue;
+    const LONG medium = _orBodyMedium(value);
+
+    // What the condition looks at.
+    if (!_isInRange(rule.groupA, rule.minA, rule.maxA)) return 0;
+    LONG first = selected(rule.groupA), second = first;
+    if (rule.groupB != 0) {
+        second = selected(rule.groupB);
+        if (!_isInRange(rule.groupB, rule.minB, rule.maxB)) {
+            const bool always = rule.groupB == rule.minB && rule.groupB == rule.maxB;
+            if (!always && group != rule.groupB - 1) return 0;
+            first = second = value;
+        } else if (rule.groupC == 0) {
+            first = second;
+        } else if (rule.kind == kMediaSizes || rule.kind == kLongEdges) {
+            first = second;
+            second = selected(rule.groupC);
+            if (byValue && second == -1) second = value;
+        } else {
+            first = selected(rule.groupC);
+        }
+    }
+    if (byValue) first = value;
+
+    LONG message = rule.messageId;
+    bool conflict = false;
+    const auto recheck = [&] { return recheckExceptions(rule.kind, medium); };
+    switch (rule.kind) {
+        case kMediaSizes:
+            conflict = compareMediaSizes(first, second, rule.operation, rule.operation >= 3 ? 4 : 1) == 1;
+            break;
+        case kValues:
+            conflict = compareValues(first, second, rule.operation);
+            break;
+        case kLongEdges:
+            if (rule.operation >= 2)
+                conflict = compareMediaSizes(first, second, rule.operation, rule.operation == 2 ? 3 : 4) == 1;
+            break;
+        case kMediumSides:
+            conflict = checkMediumCondition(first, kMediumSides, rule.operation) == 1;
+            break;
+        case kValueIsOne:
+            conflict = checkMediumCondition(medium, 3, rule.operation) == 1;
+            break;
+        case kExceptionsOnPlex:
+            if (medium == kBooklet && !exceptionMediaMatchJobSize())
+                message = kBookletSizeDiffers;
+            else if ((medium == kTransparencies || medium == kPrintedTransparencies) && !exceptionMediaMatchJobSize())
+                message = kTransparencySizeDiffers;
+            else
+                message = recheck();
+            conflict = message != 0;
+            break;
+        case kExceptionsOnBodyMedium:
+        case kExceptionsOnDestination:
+            message = recheck();
+            conflict = message != 0;
+            break;
+        default:
+            if (rule.groupA == SettingGroup::mediaInUse + 1) {
+                message = recheck();
+                conflict = message != 0;
+            } else if (rule.groupA == SettingGroup::firstOfPages + 1 || rule.groupB == SettingGroup::firstOfPages + 1) {
+                conflict = recheck() != 0;
+            } else if (rule.kind == kNoStandardSize) {
+                conflict = std::ranges::all_of(std::array{6, 7, 8, 9}, [&](LONG size) {
+                    return checkMediumCondition(_orBodyMedium(first), size, rule.operation) == 1;
+                });
+            } else {
+                conflict = checkCondition(first, rule.kind, rule.operation) != 0;
+            }
+    }
+    if (!conflict) return 0;
+    _conflictGroup = rule.groupA - 1;
+    return message;
+}
+
+// In a run, rules that "differ" have to hold all; any other that holds is a conflict by itself.
+LONG TKV_Validation::_checkRun(std::span<const ConstraintEntry> rules, LONG group, LONG value) {
+    const bool byValue = _groups[group].mode == ConstraintGroup::kByValue;
+    LONG message = 0;
+    for (const ConstraintEntry& rule : rules) {
+        if (rule.groupA == SettingGroup::mediaInUse + 1) {
+            message = recheckExceptions(rule.kind, value);
+            if (message != 0) return message;
+            continue;
+        }
+        if (rule.groupA == 0 || rule.minA < 0 || rule.maxA == 0 || !_isInRange(rule.groupA, rule.minA, rule.maxA))
+            continue;
+        LONG operand = getGroupValue(rule.groupA - 1, true);
+        if (byValue)
+            operand = value;
+        else if (rule.groupB != 0)
+            operand = getGroupValue(
+                (rule.groupC != 0 && _isInRange(rule.groupB, rule.minB, rule.maxB) ? rule.groupC : rule.groupB) - 1,
+                true);
+        const bool holds = checkCondition(operand, rule.kind, rule.operation) != 0;
+        message = holds ? rule.messageId : 0;
+        if (!holds && rule.operation == kAllHold) return 0;
+        if (holds) _conflictGroup = rule.groupA - 1;
+        if (holds && rule.operation != kAllHold) return message;
+    }
+    return message;
+}
+
+bool TKV_Validation::_isInRange(WORD groupNumber, SHORT low, SHORT high) const {
+    if (groupNumber == SettingGroup::mediaInUse + 1 && _mediaUses.empty()) return false;
+    const LONG selection = getGroupValue(groupNumber - 1, true);
+    return high == kAnyValue || (low <= selection && selection <= high);
+}
+
+LONG TKV_Validation::checkCondition(LONG value, LONG kind, LONG operation) const {
+    if (kind < 2 || kind >= 6) value = _orBodyMedium(value);
+    return checkMediumCondition(value, kind, operation);
+}
+
+// What a new job setting does to the page exceptions.
+
+LONG TKV_Validation::recheckExceptions(LONG kind, LONG value) {
+    if (_exceptions.empty()) return 0;
+    // The setting that changes for the check, and whether it stays changed when nothing conflicts.
+    const struct {
+        LONG kind;
+        LONG group;
+        LONG value;
+        bool stays;
+    } changes[] = {
+        {kExceptionsOnBodyMedium, SettingGroup::bodyMedium, value, false},
+        {kExceptionsOnPlex, SettingGroup::plex, value, true},
+        {kExceptionsOnDestination, SettingGroup::destination, value, true},
+        {kExceptionsOnOutput, SettingGroup::destination, value, false},
+        {kExceptionsPunched, SettingGroup::punch, 1, false},
+        {kExceptionsPunchedToo, SettingGroup::punch, 1, false},
+    };
+    const auto* change = std::ranges::find(changes, kind, [](const auto& row) { return row.kind; });
+    if (change == std::end(changes)) return 0;
+
+    const LONG before = getGroupValue(change->group, true);
+    if (kind == kExceptionsOnBodyMedium || change->stays) _saveGroup(change->group);
+    setGroupValue(change->group, change->value, true);
+    if (kind == kExceptionsOnPlex) _saveGroup(SettingGroup::pagesOutput);
+    if (kind == kExceptionsOnDestination) {
+        const LONG output = getGroupValue(SettingGroup::pagesOutput, true);
+        selectGroupValue(SettingGroup::pagesOutput, output == kUnset ? kUnset : value);
+        _saveGroup(SettingGroup::pagesPlex);
+    }
+    if (change->stays) {
+        _saveGroup(SettingGroup::pagesSide);
+        _saveGroup(SettingGroup::pagesTrim);
+    }
+
+    const LONG message = checkExceptions();
+    if (message != 0 || !change->stays) setGroupValue(change->group, before, true);
+    if (message != 0 && change->stays) restoreExceptionGroups();
+    return message;
+}
+
+// Whether the media that page exceptions name have the size of the body medium.
+bool TKV_Validation::exceptionMediaMatchJobSize() const {
+    const LONG body = getGroupValue(SettingGroup::bodyMedium, true);
+    return std::ranges::all_of(_checkedExceptions(), [&](const ExceptionRecord& record) {
+        return record.useBodyMedia || compareMediaSizes(body, _catalogue().findMedium(record.text), 2, 1) == 0;
+    });
+}
