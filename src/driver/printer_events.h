@@ -1,0 +1,12 @@
+// A printer's life as the spooler tells it: installed, connected, changed, deleted, given a newer driver.
+#pragma once
+
+#include <windows.h>
+
+#include "pal/text.h"
+
+// Answers DrvPrinterEvent. False when a new printer cannot be prepared.
+bool HandlePrinterEvent(WideView printerName, INT event, LPARAM parameter);
+
+// Answers DrvUpgradePrinter. False when the printer cannot be opened or its description cannot be read.
+bool UpgradePrinter(WideView printerName);

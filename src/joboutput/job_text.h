@@ -1,0 +1,26 @@
+// The texts that the render module puts into a job's print stream.
+//
+// Each function writes into a buffer of the caller's, or only measures without one. The size is the buffer's in bytes,
+// and then what the text needs with its terminator. False when the buffer is too small: the caller tries again.
+#pragma once
+
+#include "ui/framework/sheet_context.h"
+
+// The job ticket: the comment block of the job-ticket engine. The settings get the tray that the ticket names. The job
+// name may be null. Only a job that starts has a ticket.
+bool JobWriteTicketText(char* buffer, DWORD& size, const WCHAR* jobName, DriverDevmode& settings,
+                        const SharedConfiguration& configuration, bool isJobStart);
+
+// PostScript
+
+bool JobWritePsCopies(char* buffer, DWORD& size, const DriverDevmode& settings,
+                      const PrinterConfiguration& configuration);
+bool JobWriteSheetCommand(char* buffer, DWORD& size, const DriverDevmode& settings,
+                          const PrinterConfiguration& configuration);
+
+// PCL needs no commands between sheets.
+inline bool JobWritePcl5SheetText(char*, DWORD& size) { return size = 0, true; }
+inline bool JobWritePcl6SheetText(char*, DWORD& size) { return size = 0, true; }
+
+bool JobWriteEndPjl(char* buffer, DWORD& size, const DriverDevmode& settings,
+                    const PrinterConfiguration& configuration);

@@ -1,0 +1,47 @@
+// Answers for what the driver cannot do yet: no property sheets, no job tickets, no print tickets. Each function says
+// so in the way in which its header lets it fail. Whoever builds one takes it out of here.
+#include "joboutput/job_text.h"
+#include "joboutput/render_parameters.h"
+#include "printticket/class_object.h"
+#include "ui/framework/settings_controller.h"
+
+SheetContext* SheetCreateContext(const SharedConfiguration&, DriverDevmode&) { return nullptr; }
+void SheetDestroyContext(SheetContext*) {}
+LONG SheetAddPages(OwnedSheetContext, PROPSHEETUI_INFO&) { return 0; }
+
+void UiCreateController(const SheetContext&, DWORD, bool) {}
+void UiLoadSettingsFile(const WideText&, const WideText&) {}
+void UiPurgeStaleTicketFiles(DWORD) {}
+WorkingFolders UiMakeWorkingFolders(const WorkingFolderNames&) { return {}; }
+
+namespace {
+
+// Nothing but the terminator, which is counted.
+bool WriteNoText(DWORD& size) {
+    const bool fits = size >= 1;
+    size = 1;
+    return fits;
+}
+
+}  // namespace
+
+bool JobWriteTicketText(char*, DWORD& size, const WCHAR*, DriverDevmode&, const SharedConfiguration&, bool) {
+    return WriteNoText(size);
+}
+bool JobWriteEndPjl(char*, DWORD& size, const DriverDevmode&, const PrinterConfiguration&) { return WriteNoText(size); }
+bool JobWritePsCopies(char*, DWORD& size, const DriverDevmode&, const PrinterConfiguration&) { return size = 0, true; }
+bool JobWriteSheetCommand(char*, DWORD& size, const DriverDevmode&, const PrinterConfiguration&) {
+    return size = 0, true;
+}
+
+RenderBlock JobBuildRenderParameters(char*, DWORD& size, const WCHAR*, DriverDevmode&, const SharedConfiguration&) {
+    return size = 0, RenderBlock::failed;
+}
+RenderBlock JobBuildSheetRenderParameters(char*, DWORD& size, const DriverDevmode&, const PrinterConfiguration&) {
+    return size = 0, RenderBlock::failed;
+}
+RenderBlock JobBuildEndRenderParameters(char*, DWORD& size, const DriverDevmode&, const PrinterConfiguration&) {
+    return size = 0, RenderBlock::failed;
+}
+
+HRESULT PtGetClassObject(REFCLSID, REFIID, void**) { return CLASS_E_CLASSNOTAVAILABLE; }
