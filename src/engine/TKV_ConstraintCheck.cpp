@@ -67,6 +67,41 @@ void TKV_Validation::setGroupSelection(LONG group, LONG value) {
     setGroupValue(group, value, true);
 }
 
+void TKV_Validation::selectJobSettings(const JobSettingsRecord& job) {
+    const auto indexOf = [this](WideView medium) { return _catalogue().findMedium(medium); };
+    const struct {
+        LONG group;
+        LONG value;
+    } selections[] = {
+        {SettingGroup::bodyMedium, indexOf(job.bodyMedia)},
+        {SettingGroup::plex, static_cast<LONG>(job.sidesCode)},
+        {SettingGroup::proofSet, job.proofSet},
+        {SettingGroup::collate, job.collate},
+        {SettingGroup::secondMedium, indexOf(job.secondMedia)},
+        {SettingGroup::frontCover, static_cast<LONG>(job.frontCoverKind)},
+        {SettingGroup::frontCoverMedium, indexOf(job.frontCoverMedia)},
+        {SettingGroup::backCover, static_cast<LONG>(job.backCoverKind)},
+        {SettingGroup::backCoverMedium, indexOf(job.backCoverMedia)},
+        {SettingGroup::destination, static_cast<LONG>(job.destination)},
+        {SettingGroup::staple, static_cast<LONG>(job.staple)},
+        {SettingGroup::jog, job.jog},
+        {SettingGroup::print, job.print},
+        {SettingGroup::store, job.store},
+        {SettingGroup::printerRequired, job.printerRequired},
+        {SettingGroup::errorPage, static_cast<LONG>(job.errorPageKind)},
+        {SettingGroup::errorPageMedium, indexOf(job.errorPageMedia)},
+        {SettingGroup::separator, job.separator},
+        {SettingGroup::separatorMedium, indexOf(job.separatorMedia)},
+        {SettingGroup::booklet, static_cast<LONG>(job.bookletSize)},
+        {SettingGroup::chapters, job.chapters},
+        {SettingGroup::trim, job.trim},
+        {SettingGroup::ripDestination, job.ripDestination},
+        {SettingGroup::punch, job.punch != 0},
+    };
+    for (const auto& selection : selections)
+        setGroupSelection(selection.group, selection.value);
+}
+
 void TKV_Validation::selectGroupValue(LONG group, LONG value) {
     if (group < SettingGroup::firstOfPages || group >= SettingGroup::count) return;
     _currentGroup = group;

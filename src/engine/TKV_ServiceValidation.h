@@ -1,5 +1,5 @@
-// The part of the job-ticket service that checks whole jobs: every setting against the others, then the page
-// exceptions.
+// The job-ticket service's check of a whole job: every setting against the others, then the page exceptions. It has a
+// validator of its own, so that what the pages have selected in the service's stays.
 #pragma once
 
 #include <windows.h>
@@ -7,45 +7,47 @@
 #include <vector>
 
 #include "engine/TKV_Records.h"
-#include "engine/TKV_Validation.h"
 
-class TKV_JobTicket;
+class TKV_Media;
+class TKV_Validation;
 
 struct ValidationError {
     enum Place : LONG { kJob = -1, kEngine = -2 };
 
-    LONG code = 0;     // the string id of the conflict's message, or an engine status
-    LONG page = kJob;  // the first one of the page exception
+    LONG code;  // the string id of the conflict's message, or the status of an engine that cannot check
+    LONG page;  // the first one of the page exception, or a place
     DWORD reserved = 0;
     WideField text{255};
 };
 
 class TKV_ServiceValidation {
   public:
-    virtual ~TKV_ServiceValidation() = default;
-
-    // True without a conflict. Otherwise the errors tell each kind of conflict once, where it was first found. Without
-    // a catalogue the service's own is taken.
+    // True without a conflict. Otherwise the errors name each kind of conflict once, with the place where it came
+    // first.
     bool validateJob(const JobSettingsRecord& settings, const std::vector<ExceptionRecord>& exceptions,
-                     const TKV_Media* media = nullptr);
-    bool validateTicket(const TKV_JobTicket* ticket, const TKV_Media* media = nullptr);
+                     const TKV_Media& media);
+    bool fail(LONG status);  // in place of a check that lacks one of the service's objects
 
-    // The first conflict of the job's settings, or 0. They become the ticket's settings and the validator's selections.
-    LONG checkJobConstraints(const JobSettingsRecord& settings);
+    // The quick check of the job's settings against the selections of a validator, which then are these settings.
+    // Answers the first conflict.
+    static LONG checkJobConstraints(const JobSettingsRecord& settings, const TKV_Media& media,
+                                    TKV_Validation& validator);
+
+    // A setting of the job by its identifier, from 101. Others are allowed.
+    static LONG checkFeatureValue(TKV_Validation& validator, DWORD featureId, LONG value);
 
     // An index that is not there is answered with 0.
     LONG getValidationErrorCount() const { return static_cast<LONG>(_errors.size()); }
-    LONG getValidationErrorCode(LONG index) const;
-    LONG getValidationErrorPage(LONG index) const;
-    DWORD getValidationErrorReserved(LONG index) const;
-    WideView getValidationErrorText(LONG index) const;
-
-  protected:
-    // What the service owns; null while it has none.
-    virtual const TKV_Media* validationMedia() const = 0;
-    virtual TKV_Validation* ownValidator() const = 0;
-    virtual TKV_JobTicket* validatedTicket() const = 0;
+    LONG getValidationErrorCode(LONG index) const { return _error(index).code; }
+    LONG getValidationErrorPage(LONG index) const { return _error(index).page; }
+    DWORD getValidationErrorReserved(LONG index) const { return _error(index).reserved; }
+    WideView getValidationErrorText(LONG index) const { return _error(index).text; }
 
   private:
+    const ValidationError& _error(LONG index) const;
+    void addValidationError(LONG code, LONG page);
+    void checkJobLevel(const JobSettingsRecord& settings, const TKV_Media& media, TKV_Validation& validator);
+    void checkExceptionRecords(const std::vector<ExceptionRecord>& exceptions, TKV_Validation& validator);
+
     std::vector<ValidationError> _errors;
 };

@@ -157,7 +157,8 @@ class TKV_Validation {
     LONG getCurrentChecked(LONG group);
     void setCurrentChecked(LONG group, LONG value);
     void setGroupSelection(LONG group, LONG value);  // punch goes to the preferences too
-    void selectGroupValue(LONG group, LONG value);   // of what is being set on pages
+    void selectJobSettings(const JobSettingsRecord& settings);
+    void selectGroupValue(LONG group, LONG value);  // of what is being set on pages
     LONG applyGroupValue(LONG group, LONG value);
     void resetExceptionGroups();
     void saveExceptionGroups();

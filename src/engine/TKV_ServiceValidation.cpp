@@ -1,0 +1,138 @@
+#include "engine/TKV_ServiceValidation.h"
+
+#include <algorithm>
+
+#include "engine/TKV_Media.h"
+#include "engine/TKV_PageLists.h"
+#include "engine/TKV_Validation.h"
+
+namespace {
+
+// Settings of the job and their groups in the constraint file.
+constexpr struct {
+    DWORD featureId;
+    LONG group;
+} kFeatureGroups[] = {
+    {101, SettingGroup::bodyMedium},     {102, SettingGroup::secondMedium},
+    {103, SettingGroup::frontCover},     {104, SettingGroup::frontCoverMedium},
+    {105, SettingGroup::backCover},      {106, SettingGroup::backCoverMedium},
+    {107, SettingGroup::errorPage},      {108, SettingGroup::errorPageMedium},
+    {109, SettingGroup::separator},      {110, SettingGroup::separatorMedium},
+    {112, SettingGroup::plex},           {113, SettingGroup::destination},
+    {114, SettingGroup::staple},         {115, SettingGroup::jog},
+    {116, SettingGroup::trim},           {201, SettingGroup::collate},
+    {218, SettingGroup::punch},          {219, SettingGroup::frontCoverPunch},
+    {220, SettingGroup::backCoverPunch}, {227, SettingGroup::booklet},
+};
+
+constexpr DWORD kPrintedTransparencies = 5;  // from this value of plex on the second medium is used
+constexpr DWORD kNoSheet = 1;                // of covers and error pages
+
+// The settings in the order in which they are checked. Later checks see the earlier values.
+struct JobValue {
+    DWORD featureId;
+    LONG value;
+};
+std::vector<JobValue> CheckedValues(const JobSettingsRecord& job, const TKV_Media& media) {
+    const bool frontCover = job.frontCoverKind != kNoSheet, backCover = job.backCoverKind != kNoSheet;
+    const struct {
+        bool used;
+        DWORD featureId;
+        LONG value;
+    } rows[] = {
+        {job.sidesCode >= kPrintedTransparencies, 102, media.findMedium(job.secondMedia)},
+        {true, 112, static_cast<LONG>(job.sidesCode)},
+        {true, 113, static_cast<LONG>(job.destination)},
+        {true, 101, media.findMedium(job.bodyMedia)},
+        {frontCover, 103, static_cast<LONG>(job.frontCoverKind)},
+        {frontCover, 104, media.findMedium(job.frontCoverMedia)},
+        {backCover, 105, static_cast<LONG>(job.backCoverKind)},
+        {backCover, 106, media.findMedium(job.backCoverMedia)},
+        {job.separator, 110, media.findMedium(job.separatorMedia)},
+        {job.errorPageKind != kNoSheet, 108, media.findMedium(job.errorPageMedia)},
+        {job.collate, 201, 1},
+        {job.jog, 115, 1},
+        {job.trim, 116, 1},
+        {true, 227, static_cast<LONG>(job.bookletSize)},
+        {true, 218, job.punch != 0},
+        {true, 219, job.frontCoverPunch},
+        {true, 220, job.backCoverPunch},
+    };
+    std::vector<JobValue> values;
+    for (const auto& row : rows)
+        if (row.used) values.push_back({row.featureId, row.value});
+    return values;
+}
+
+}  // namespace
+
+bool TKV_ServiceValidation::validateJob(const JobSettingsRecord& settings,
+                                        const std::vector<ExceptionRecord>& exceptions, const TKV_Media& media) {
+    _errors.clear();
+    TKV_Validation validator(&media);
+    validator.setGroupSelection(SettingGroup::bodyMedium, media.findMedium(media.getCurrentMediumName()));
+    checkJobLevel(settings, media, validator);
+    validator.selectJobSettings(settings);
+    checkExceptionRecords(exceptions, validator);
+    return _errors.empty();
+}
+
+bool TKV_ServiceValidation::fail(LONG status) {
+    _errors = {{status, ValidationError::kEngine}};
+    return false;
+}
+
+void TKV_ServiceValidation::checkJobLevel(const JobSettingsRecord& settings, const TKV_Media& media,
+                                          TKV_Validation& validator) {
+    for (const JobValue& checked : CheckedValues(settings, media))
+        if (const LONG conflict = checkFeatureValue(validator, checked.featureId, checked.value))
+            addValidationError(conflict, ValidationError::kJob);
+}
+
+LONG TKV_ServiceValidation::checkJobConstraints(const JobSettingsRecord& settings, const TKV_Media& media,
+                                                TKV_Validation& validator) {
+    for (const JobValue& checked : CheckedValues(settings, media))
+        if (const LONG conflict = checkFeatureValue(validator, checked.featureId, checked.value)) return conflict;
+    return 0;
+}
+
+LONG TKV_ServiceValidation::checkFeatureValue(TKV_Validation& validator, DWORD featureId, LONG value) {
+    const auto* row =
+        std::ranges::find(kFeatureGroups, featureId, [](const auto& feature) { return feature.featureId; });
+    LONG conflictGroup;
+    return row == std::end(kFeatureGroups) ? 0 : validator.checkValue(row->group, value, conflictGroup, true);
+}
+
+// Exceptions that begin or end on the same page belong together. The others are checked without those that conflict.
+void TKV_ServiceValidation::checkExceptionRecords(const std::vector<ExceptionRecord>& exceptions,
+                                                  TKV_Validation& validator) {
+    const auto belongTogether = [](const ExceptionRecord& one, const ExceptionRecord& next) {
+        return one.firstPage == next.firstPage || one.lastPage == next.lastPage;
+    };
+    for (auto first = exceptions.begin(); first != exceptions.end();) {
+        PageSpan pages = PagesOf(*first);
+        auto next = first;
+        do {
+            validator.insertException(*next);
+            pages = {std::min(pages.firstPage, next->firstPage), std::max(pages.lastPage, next->lastPage)};
+            ++next;
+        } while (next != exceptions.end() && belongTogether(*std::prev(next), *next));
+
+        if (const LONG conflict = validator.checkExceptionsAround(pages.firstPage, pages.lastPage)) {
+            addValidationError(conflict, next == exceptions.end() ? std::prev(next)->firstPage : first->firstPage);
+            for (auto record = first; record != next; ++record)
+                validator.removePageException(record->firstPage, record->featureId);
+        }
+        first = next;
+    }
+}
+
+void TKV_ServiceValidation::addValidationError(LONG code, LONG page) {
+    if (std::ranges::find(_errors, code, &ValidationError::code) == _errors.end()) _errors.push_back({code, page});
+}
+
+const ValidationError& TKV_ServiceValidation::_error(LONG index) const {
+    static const ValidationError none{0, 0};
+    const ValidationError* error = EntryAt(_errors, index);
+    return error ? *error : none;
+}
