@@ -72,7 +72,7 @@ bool WatermarkNeedsOverlay(const WatermarkRecord& record, const PrinterConfigura
            (record.WMType == WatermarkText || ConfigIsPlainImageOutput(configuration));
 }
 
-void WatermarkNameFiles(WatermarkRecord& record, const PrinterConfiguration& configuration) {
+void WatermarkNameFiles(WatermarkRecord& record, const PrinterConfiguration& configuration, bool trial) {
     const LocalizedResources& texts = *configuration.resources;
     const WideText folder = configuration.workingFolder;
     const WideText name = UnusedFileName(folder, texts.watermarkExtension);
@@ -81,7 +81,7 @@ void WatermarkNameFiles(WatermarkRecord& record, const PrinterConfiguration& con
     WideText colorFile;
     if (ConfigIsPlainImageOutput(configuration) || ConfigIsXpsPipeline(configuration))
         colorFile = record.WMFileName;
-    else if (ConfigHasColorOption(configuration) || ConfigHasForceColorOutput(configuration))
+    else if (!trial && (ConfigHasColorOption(configuration) || ConfigHasForceColorOutput(configuration)))
         colorFile = folder + TEXT("\\") + name.substr(0, name.find('.') + 1) + texts.colorWatermarkExtension;
     SetFieldText(record.WMColorFile, MakeShortPath(colorFile));
 }

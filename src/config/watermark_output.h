@@ -8,9 +8,10 @@
 
 bool WatermarkNeedsOverlay(const WatermarkRecord& record, const PrinterConfiguration& configuration);
 
-// Names for the overlay files that are to be made, in the user's printer folder: one for monochrome jobs and, where the
-// printer needs another, one for colour jobs. Without one for colour, that name is empty.
-void WatermarkNameFiles(WatermarkRecord& record, const PrinterConfiguration& configuration);
+// Names for the overlay files that are to be made, in the user's printer folder: one for monochrome jobs and one for
+// colour jobs. Both are the same where one file serves. Without a file for colour its name is empty, as always when the
+// watermark is only tried out.
+void WatermarkNameFiles(WatermarkRecord& record, const PrinterConfiguration& configuration, bool trial);
 
 // Makes it the watermark of the settings. An overlay that it needs is there already. The resolution is the job's, in
 // dots per inch.

@@ -9,8 +9,8 @@
 
 namespace {
 
-// A line feed, which no value in a file can hold, stands for a missing key.
-constexpr const WCHAR* kMissing = TEXT("\n");
+// Stands for a missing key: no character, so that no value is taken for it.
+constexpr const WCHAR* kMissing = TEXT("\uFFFF");
 
 template <typename... Numbers>
 WideText Format(const WCHAR* format, Numbers... numbers) {
@@ -25,8 +25,9 @@ WideText ValueOf(WideView text) {
     WideText value(text);
     std::ranges::replace_if(
         value, [](WCHAR unit) { return unit == '\r' || unit == '\n'; }, ' ');
-    const auto endsWith = [&](WCHAR unit) { return value.starts_with(unit) || value.ends_with(unit); };
-    if (endsWith(' ') || endsWith('\t') || endsWith('"') || endsWith('\'')) value = TEXT("\"") + value + TEXT("\"");
+    const auto isTakenOff = [](WCHAR unit) { return unit <= ' ' || unit == '"' || unit == '\''; };
+    if (!value.empty() && (isTakenOff(value.front()) || isTakenOff(value.back())))
+        value = TEXT("\"") + value + TEXT("\"");
     return value;
 }
 
@@ -90,7 +91,7 @@ std::optional<WideText> SettingsSection::find(const SettingsKey& key) const {
         length = GetPrivateProfileStringW(_name.c_str(), key.text(), kMissing, value.data(), static_cast<DWORD>(size),
                                           _path.c_str());
     }
-    value.resize(length);
+    value.resize(std::min<size_t>(value.find(WCHAR{}), length));
     if (value == kMissing) return std::nullopt;
     return value;
 }

@@ -1,5 +1,6 @@
 #include "driver/settings_lists.h"
 
+#include "config/config_options.h"
 #include "driver/printer_access.h"
 #include "driver/settings_file.h"
 
@@ -110,6 +111,12 @@ WideText SettingsReadInstallableOptionsSection(const WideText& path) {
         GetPrivateProfileSectionW(kInstallableOptions, list.data(), static_cast<DWORD>(list.size() - 1), path.c_str());
     list.resize(length < 2 ? 0 : length + 1);
     return list;
+}
+
+void SettingsWriteInstallableOptionsSection(const WideText& path, const PrinterConfiguration& configuration) {
+    WritePrivateProfileSectionW(kInstallableOptions, ConfigGetInstallableOptionsString(configuration).c_str(),
+                                path.c_str());
+    SettingsSection(path, kInstallableOptions).write(TEXT("Memory"), ConfigGetSelectedRamSize(configuration));
 }
 
 std::vector<CustomSizeEntry> SettingsReadCustomSizeSection(const WideText& path) {

@@ -221,6 +221,18 @@ TEST(InstallableOptionsSection, IsReadAsAList) {
     EXPECT_TRUE(SettingsReadInstallableOptionsSection(kFile).empty());
 }
 
+TEST(InstallableOptionsSection, IsWrittenWhole) {
+    Machine machine;
+    machine.write(kPath, "[InstallableOptions]\r\nGone=1\r\n");
+    PrinterConfiguration configuration;
+    configuration.model.installableOptions.resize(2);
+    configuration.model.installableOptions[0].name = TEXT("Disk");
+    configuration.model.installableOptions[0].installed = true;
+    configuration.model.installableOptions[1].name = TEXT("Duplex");
+    SettingsWriteInstallableOptionsSection(kFile, configuration);
+    EXPECT_EQ(machine.read(kPath), "[InstallableOptions]\r\nDisk=1\r\nDuplex=0\r\nMemory=0\r\n");
+}
+
 TEST(PrinterSettingsFile, HoldsWhatBelongsToThePrinter) {
     Machine machine;
     machine.install({.files = {{"PRESS.INI",
