@@ -1,12 +1,9 @@
 // Reads one large printer description with the driver's XML reader and with expat, both with namespaces, both counting.
-#include <expat.h>
-
-#include <algorithm>
-#include <chrono>
 #include <cstdio>
 #include <filesystem>
 #include <string>
 
+#include "bench.h"
 #include "cmn/cmnFileStream.h"
 #include "testing/machine.h"
 #include "xml/namespaces.h"
@@ -91,23 +88,8 @@ Counts ReadWithExpat(const std::filesystem::path& path) {
         [](void* user, const XML_Char*) { ++static_cast<Counts*>(user)->ends; });
     XML_SetCharacterDataHandler(parser, [](void* user, const XML_Char*, int) { ++static_cast<Counts*>(user)->texts; });
 
-    constexpr int kChunk = 65536;
-    FILE* file = fopen(path.c_str(), "rb");
-    for (size_t read = 1; read > 0;) {
-        read = fread(XML_GetBuffer(parser, kChunk), 1, kChunk, file);
-        if (XML_ParseBuffer(parser, static_cast<int>(read), read == 0) == XML_STATUS_ERROR) break;
-    }
-    fclose(file);
+    ParseFile(parser, path);
     XML_ParserFree(parser);
-    return counts;
-}
-
-// Keeps the fastest of all rounds: what the others took longer was not the parser's.
-template <typename Read>
-Counts Measure(double& best, Read read) {
-    const auto start = std::chrono::steady_clock::now();
-    const Counts counts = read();
-    best = std::min(best, std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
     return counts;
 }
 
@@ -119,10 +101,10 @@ int main() {
     machine.write("C:/CFG.XML", MakeDescription());
 
     Counts ours, theirs;
-    double driver = 1e9, expat = 1e9;
+    Milliseconds driver, expat;
     for (int round = 0; round < kRounds; ++round) {
-        ours = Measure(driver, [] { return ReadWithDriver(TEXT("C:\\CFG.XML")); });
-        theirs = Measure(expat, [&] { return ReadWithExpat(folder / "c/CFG.XML"); });
+        driver.measure([&] { ours = ReadWithDriver(TEXT("C:\\CFG.XML")); });
+        expat.measure([&] { theirs = ReadWithExpat(folder / "c/CFG.XML"); });
     }
     std::filesystem::remove_all(folder);
 
@@ -131,5 +113,5 @@ int main() {
         return 1;
     }
     printf("a description of %.0f MB with %zu elements: xmlReader %.1f ms, expat %.1f ms (%.0f %%)\n",
-           kDescriptionSize / 1e6, ours.elements, driver, expat, 100 * driver / expat);
+           kDescriptionSize / 1e6, ours.elements, driver.best, expat.best, 100 * driver.best / expat.best);
 }

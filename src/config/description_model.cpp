@@ -44,8 +44,7 @@ static void MarkAttachableOptions(DescriptionModel& model) {
 
 bool ModelLoad(DescriptionModel& model, const WCHAR* path, const WCHAR* installableOptions, ConfigMode mode) {
     ParseUpdfFile(path, installableOptions, mode, model);
-    const auto isMediaSize = [](const FeatureRecord& feature) { return ViewOf(feature.name) == features::mediaSize; };
-    if (std::ranges::none_of(model.features, isMediaSize)) return false;
+    if (!ModelFindFeature(model, features::mediaSize)) return false;
     MarkAttachableOptions(model);
     return true;
 }

@@ -1,20 +1,11 @@
 // The frame of a description, and the sections that describe the device, its texts and its fonts.
-#include "cmn/cmnFileStream.h"
 #include "config/resources.h"
 #include "config/updf_keywords.h"
 #include "config/updf_parse.h"
-#include "driver/base64.h"
-#include "xml/xmlReader.h"
 
 using enum UpdfNamespace;
 
 namespace {
-
-constexpr xmlNamespaceSigs_t kNamespaces = {4,
-                                            {{TEXT("xsd"), uri::xmlSchema},
-                                             {TEXT("xsi"), uri::xmlSchemaInstance},
-                                             {TEXT("updf"), uri::upd},
-                                             {TEXT("qim"), uri::privateUpd}}};
 
 constexpr DWORD In(ConfigMode mode) { return 1u << mode; }
 
@@ -24,7 +15,7 @@ constexpr UpdfElement kHeaderElements[] = {
     {updf, TEXT("Snmp"), [](UpdfParse& in) { in.append(in.model.deviceIds, TEXT("hrDeviceDescr")); }},
     {updf, TEXT("Windows"), [](UpdfParse& in) { in.append(in.model.deviceIds, TEXT("Driver")); }},
     {updf, TEXT("Engine"), [](UpdfParse& in) { in.model.engineSpeed = in.integer(TEXT("EngineSpeedPPM")); }},
-    {qim, TEXT("Engine"), [](UpdfParse& in) { in.read(in.model.edgeToEdge, TEXT("EdgeToEdge")); }},
+    {qim, TEXT("Engine"), [](UpdfParse& in) { in.readFlag(in.model.edgeToEdge, TEXT("EdgeToEdge")); }},
     {updf, TEXT("PageDescriptionLanguage"),
      [](UpdfParse& in) {
          in.model.outputLanguage = in.text(TEXT("PDLMajorLevel"));
@@ -44,15 +35,6 @@ void ReadTransparency(UpdfParse& in, DescriptionBitmap& bitmap) {
     const WCHAR* color = in.value(TEXT("transparent"));
     if (const auto transparent = color ? ParseColorKeyword(color) : std::nullopt) bitmap.transparent = transparent;
 }
-
-constexpr struct {
-    WideView element;
-    DescriptionBitmap DescriptionModel::*bitmap;
-} kBitmaps[] = {
-    {TEXT("LogoBitmap"), &DescriptionModel::logo},
-    {TEXT("AboutLogoBitmap"), &DescriptionModel::aboutLogo},
-    {TEXT("DeviceBitmap"), &DescriptionModel::device},
-};
 
 constexpr UpdfElement kUserInterfaceElements[] = {
     {qim, TEXT("UserInterfaceFeature"),
@@ -97,7 +79,7 @@ constexpr UpdfElement kStringElements[] = {
     {updf, TEXT("LocaleElement"), ReadString},
 };
 
-// Vendor extension: fonts
+// Vendor extension: fonts. Their metrics are text in elements of their own.
 
 void ReadFontSubstitution(UpdfParse& in) {
     const WCHAR* systemFont = in.value(TEXT("SystemFontName"));

@@ -218,9 +218,9 @@ void EndObjectColorCorrection(UpdfParse& in) {
 
 void ReadManualDuplex(UpdfParse& in) {
     auto& duplex = in.feature->manualDuplex;
-    in.read(duplex.backRotate, TEXT("BackRotate"));
-    in.read(duplex.backReverseOrder, TEXT("BackReverseOrder"));
-    in.read(duplex.bothReverseOrder, TEXT("BothReverseOrder"));
+    in.readFlag(duplex.backRotate, TEXT("BackRotate"));
+    in.readFlag(duplex.backReverseOrder, TEXT("BackReverseOrder"));
+    in.readFlag(duplex.bothReverseOrder, TEXT("BothReverseOrder"));
     duplex.backSource = in.text(TEXT("ManualBackSource"));
 }
 

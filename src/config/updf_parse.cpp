@@ -6,7 +6,6 @@
 
 namespace {
 
-constexpr UpdfElement kFile = {.vocabulary = UpdfNamespace::updf, .name = {}, .content = &UpdfParse::document};
 constexpr UpdfSection kNothing;
 
 constexpr xmlNamespaceSigs_t kNamespaces = {4,
@@ -26,23 +25,23 @@ constexpr struct {
 };
 constexpr WideView kFontMetrics = TEXT("DeviceFontMetrics");
 
-bool Matches(const UpdfElement& element, const xmlName_t& name) {
-    return element.name == name.getName() &&
-           xmlNamespace::hasID(name.getNamespace(), static_cast<DWORD>(element.vocabulary));
+bool Matches(const UpdfElement& element, const xmlNamespace* vocabulary, WideView name) {
+    return element.name == name && xmlNamespace::hasID(vocabulary, static_cast<DWORD>(element.vocabulary));
 }
 
 }  // namespace
 
-const UpdfElement* UpdfSection::find(const xmlName_t& name) const {
-    for (size_t slot = _firstSlot(name.getName()); _rows[slot] != 0; slot = (slot + 1) % kSlots) {
+const UpdfElement* UpdfSection::find(const xmlNamespace* vocabulary, WideView name) const {
+    if (name.empty()) return nullptr;  // "<updf:>" passes for an element
+    for (size_t slot = _firstSlot(name); _rows[slot] != 0; slot = (slot + 1) % kSlots) {
         const UpdfElement& element = _elements[_rows[slot] - 1];
-        if (Matches(element, name)) return &element;
+        if (Matches(element, vocabulary, name)) return &element;
     }
     return nullptr;
 }
 
 UpdfParse::UpdfParse(const WCHAR* installableOptions, ConfigMode mode, DescriptionModel& model)
-    : model(model), installableOptions(installableOptions), mode(mode), _sections{{&kFile, &document}} {}
+    : model(model), installableOptions(installableOptions), mode(mode), _sections{{nullptr, &document}} {}
 
 void UpdfParse::parse(const WCHAR* path) {
     cmnFileStream file(path, cmnStream::accessRead);
@@ -54,22 +53,26 @@ void UpdfParse::parse(const WCHAR* path) {
     file.close();
 }
 
-DWORD UpdfParse::beginElement(const xmlName_t& name, const xmlDeclarations&, const xmlAttributes& attributes, void*) {
-    _pushElementName(name.getName());
-    const UpdfElement* element = _sections.back().content->find(name);
+DWORD UpdfParse::beginElement(const xmlName_t& qualified, const xmlDeclarations&, const xmlAttributes& attributes,
+                              void*) {
+    const WideView name = qualified.getName();
+    _pushElementName(name);
+    const UpdfElement* element = _sections.back().content->find(qualified.getNamespace(), name);
     if (!element || !_isOpen(element->within)) return goOn;
 
     _attributes = &attributes;
     _open(element->opens);
     if (element->begin) element->begin(*this);
-    if (element->content) _sections.push_back({element, element->modes & 1u << mode ? element->content : &kNothing});
+    if (element->content) _sections.push_back({element, element->modes & (1u << mode) ? element->content : &kNothing});
     return goOn;
 }
 
-DWORD UpdfParse::endElement(const xmlName_t& name, void*) {
-    _popElementName(name.getName());
-    const bool endsSection = Matches(*_sections.back().element, name);
-    const UpdfElement* element = endsSection ? _sections.back().element : _sections.back().content->find(name);
+DWORD UpdfParse::endElement(const xmlName_t& qualified, void*) {
+    const WideView name = qualified.getName();
+    _popElementName(name);
+    const OpenSection section = _sections.back();
+    const bool endsSection = section.element && Matches(*section.element, qualified.getNamespace(), name);
+    const UpdfElement* element = endsSection ? section.element : section.content->find(qualified.getNamespace(), name);
     if (endsSection) _sections.pop_back();
     if (!element || !_isOpen(element->opens)) return goOn;
 
@@ -102,7 +105,7 @@ ModelText UpdfParse::keep(const WCHAR* text) { return text ? model.texts.keep(te
 
 LONG UpdfParse::integer(const WCHAR* attribute) const { return ParseInteger(ViewOf(value(attribute))); }
 
-void UpdfParse::read(bool& flag, const WCHAR* attribute) const {
+void UpdfParse::readFlag(bool& flag, const WCHAR* attribute) const {
     const WideView text = ViewOf(value(attribute));
     if (text == TEXT("true") || text == TEXT("1"))
         flag = true;

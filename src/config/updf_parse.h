@@ -19,8 +19,8 @@ class UpdfSection;
 // The namespaces of a description, in the order of the reader's table: the public vocabulary and the driver's own.
 enum class UpdfNamespace : DWORD { xsd, xsi, updf, qim };
 
-// What an element opens and others need: a record that joins the model when its element ends. Inside an installable
-// option most elements count only when it is installed; the base unit always is.
+// What an element opens and others need: a record that joins the model when its element ends. What a unit offers counts
+// only while it is installed.
 enum class UpdfRecord : BYTE { none, feature, option, unit, installedUnit, constraint };
 
 struct UpdfElement {
@@ -53,7 +53,7 @@ class UpdfSection {
         }
     }
 
-    const UpdfElement* find(const xmlName_t& name) const;
+    const UpdfElement* find(const xmlNamespace* vocabulary, WideView name) const;
 
   private:
     static constexpr size_t kSlots = 256;
@@ -81,22 +81,20 @@ class UpdfParse : public xmlConsumer {
     static const UpdfSection unitElements;
     static void beginInstallableOption(UpdfParse& in);
 
-    // Attributes of the element that begins. One that is missing has no value, an empty text or the number 0.
+    // Attributes of the element that begins. One that is missing gives null or 0.
     const WCHAR* value(const WCHAR* attribute) const;
     ModelText text(const WCHAR* attribute) { return keep(value(attribute)); }
-    LONG integer(const WCHAR* attribute) const;
-    void read(bool& flag, const WCHAR* attribute) const;  // left as it is by a value that says neither yes nor no
-    void append(std::vector<ModelText>& list, const WCHAR* attribute);
     ModelText keep(const WCHAR* text);
+    LONG integer(const WCHAR* attribute) const;
+    void readFlag(bool& flag, const WCHAR* attribute) const;  // a value that says neither yes nor no changes nothing
+    void append(std::vector<ModelText>& list, const WCHAR* attribute);
 
     DescriptionModel& model;
     const WCHAR* const installableOptions;
     const ConfigMode mode;
 
-    // Whether the unit that is being read is there. Without an open one it is the base unit.
+    // What is open. Without a unit it is the base unit, which is always installed.
     bool isInstalled() const { return !unit || unit->installed; }
-
-    // What is open.
     std::optional<FeatureRecord> feature;
     std::optional<OptionRecord> option;
     std::optional<InstallableOptionRecord> unit;
@@ -123,7 +121,7 @@ class UpdfParse : public xmlConsumer {
 
   private:
     struct OpenSection {
-        const UpdfElement* element;
+        const UpdfElement* element;  // none for the document itself
         const UpdfSection* content;
     };
 

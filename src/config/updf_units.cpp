@@ -143,7 +143,7 @@ constinit const UpdfSection UpdfParse::unitElements(kElements);
 
 void UpdfParse::beginInstallableOption(UpdfParse& in) {
     InstallableOptionRecord& unit = *in.unit;
-    in.read(unit.installed, TEXT("ShippingUnit"));
+    in.readFlag(unit.installed, TEXT("ShippingUnit"));
     ReadInstalledState(in.installableOptions, unit);
     unit.attachable = unit.installed;
 

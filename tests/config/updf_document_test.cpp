@@ -26,6 +26,10 @@ TEST(DescriptionDocument, OnlyAPrinterIsAPrinter) {
     }
 }
 
+TEST(DescriptionDocument, ElementsWithoutANameAreNoneOfIt) {
+    EXPECT_TRUE(Description(Document("<u:></u:><u:PrintCapabilities>" + kPapers + "</u:PrintCapabilities>")).hasPapers);
+}
+
 TEST(DescriptionDocument, LaterValuesReplaceEarlierOnesAndListsGrow) {
     const Description description(Document(
         "<u:DeviceHeader Manufacturer='Acme' ProductName='Press' ModelName='M1'/><u:DeviceHeader ModelName='M2'/>"
