@@ -1,5 +1,7 @@
 #include "driver/settings_lists.h"
 
+#include <algorithm>
+
 #include "config/config_options.h"
 #include "driver/printer_access.h"
 #include "driver/settings_file.h"
@@ -86,8 +88,8 @@ std::optional<WatermarkRecord> ReadWatermark(const SettingsSection& section, LON
     // Overlay files of unknown size are made again.
     const bool hasFiles = *record.WMFileName || *record.WMColorFile;
     if (hasFiles && !(record.WMResolution && record.WMWidth && record.WMHeight)) {
-        SetFieldText(record.WMFileName, {});
-        SetFieldText(record.WMColorFile, {});
+        std::ranges::fill(record.WMFileName, WCHAR{});
+        std::ranges::fill(record.WMColorFile, WCHAR{});
         record.WMResolution = 0;
         record.WMWidth = record.WMHeight = 0;
     }
