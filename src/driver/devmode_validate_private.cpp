@@ -37,6 +37,9 @@ bool HasDriverShape(const PrinterConfiguration& configuration, PrivateDevmode& s
 using Found = const PrivateDevmode&;
 
 bool IsScale(LONG scale) { return OneOf(scale, 0, 1, 2, 4, 6, 33, 66, 68, 128, 129, 1024); }
+bool IsZoom(const PrinterLimits& printer, LONG percent) {
+    return ConfigIsImageOutput(printer.configuration) ? Within(percent, 20, 500) : Within(percent, 25, 400);
+}
 bool HasZoom(Found found) { return OneOf(found.sScale, 2, 66); }
 bool HasTargetPaper(Found found) { return IsScale(found.sScale) && !HasZoom(found) && !OneOf(found.sScale, 0, 1024); }
 bool HasSeveralPages(Found found) { return (found.PagesPerSheet & ~kPageFlags) >= 2; }
@@ -58,6 +61,10 @@ bool HasInserts(Found found) { return Within(found.sInsertPages, 1, 5); }
 bool HasPoster(Found found) { return Within(found.sPosterX, 1, 5) && Within(found.sPosterY, 1, 5); }
 
 bool IsSheetBin(SHORT bin) { return Within(bin, 1, 15) || bin >= 256; }
+bool IsOutputBin(const PrinterLimits& printer, SHORT option) {
+    const LONG count = ConfigGetOutputBinOptionCount(printer.configuration);
+    return count ? option < count : option == 0;
+}
 LONG AtLeast0(LONG option) { return std::max<LONG>(option, 0); }
 
 constexpr DevmodeRule<PrivateDevmode> kRules[] = {
@@ -80,10 +87,7 @@ constexpr DevmodeRule<PrivateDevmode> kRules[] = {
     {RULE(Within(s.sRotate180, 0, 2), s.sRotate180 = 0)},
     {RULE(OneOf(s.sCollate, 0, 1), s.sCollate = 0)},
     {RULE(IsScale(s.sScale), s.sScale = 0)},
-    {RULE(
-         ConfigIsImageOutput(printer.configuration) ? Within(s.sScaleTarget, 20, 500) : Within(s.sScaleTarget, 25, 400),
-         s.sScale = 0),
-     HasZoom},
+    {RULE(IsZoom(printer, s.sScaleTarget), s.sScale = 0), HasZoom},
     {RULE(printer.hasPaper(s.sScaleTarget, s.sTargetWidth, s.sTargetLength), s.sScale = 0), HasTargetPaper},
     {RULE(s.sBookletPrint >= 0, s.sBookletPrint = 0)},
     {RULE(OneOf(s.PagesPerSheet & ~kPageFlags, 1, 2, 4, 6, 8, 9, 12, 16, 25, 32), s.PagesPerSheet = 1)},
@@ -185,7 +189,7 @@ constexpr DevmodeRule<PrivateDevmode> kRules[] = {
 };
 
 constexpr DevmodeRule<DevmodeExtension> kOptionRules[] = {
-    {RULE(s.sOutput < std::max<LONG>(ConfigGetOutputBinOptionCount(printer.configuration), 1),
+    {RULE(IsOutputBin(printer, s.sOutput),
           s.sOutput = AtLeast0(ConfigGetOutputBinDefaultOption(printer.configuration)))},
     {RULE(OneOf(s.metric, 0, 1), s.metric = 0)},
     {RULE(OneOf(s.bHTUser, 0, 1), s.bHTUser = 0)},

@@ -18,7 +18,9 @@ struct DescribedOption {
     std::string id;
     std::string attributes = "";
     std::string content = "";
+    std::string record = "";  // the element, where it isn't named after the feature
 };
+inline const DescribedOption kTextOption = {"", "", "", "u:VariableStringValue"};  // the user types it
 
 // Every feature is shown and every option offered.
 struct DescribedFeature {
@@ -29,7 +31,7 @@ struct DescribedFeature {
     std::string text() const {
         std::string text = "<" + name + " " + attributes + ">";
         for (const DescribedOption& option : options) {
-            const std::string record = option.id.empty() ? "u:VariableStringValue" : name + "Record";
+            const std::string record = option.record.empty() ? name + "Record" : option.record;
             text += "<" + record + " ID='" + option.id + "' " + option.attributes + ">" + option.content + "</" +
                     record + ">";
         }
@@ -84,6 +86,8 @@ struct SettingsPrinterTraits {
     std::string ini = "";
     bool xpsPipeline = false;
     std::vector<platform::PrinterValue> data = {};
+    std::vector<platform::DriverFile> files = {};
+    std::string sections = "";  // of the description, behind the others
 };
 
 class SettingsPrinter {
@@ -97,6 +101,7 @@ class SettingsPrinter {
         model.name = "Press 7";
         fileOf(model, "CFG.XML") = {"CFG.XML", describe(traits)};
         fileOf(model, "QIR-900.INI") = {"QIR-900.INI", traits.ini};
+        model.files.insert(model.files.end(), traits.files.begin(), traits.files.end());
         if (traits.xpsPipeline) model.files.push_back({"PipelineConfig.xml", ""});
         model.data = traits.data;
         machine.install(model);
@@ -129,6 +134,6 @@ class SettingsPrinter {
                platform::utf8(uri::privateUpd) + "'><u:PrintCapabilities><u:Header><u:Engine EngineSpeedPPM='100'/>" +
                "<u:PageDescriptionLanguage PDLMajorLevel='" + traits.language + "' PDLMinorLevel='3'/>" +
                traits.switches + "</u:Header><u:Features>" + texts + "</u:Features><u:BaseUnit>" + references +
-               "</u:BaseUnit></u:PrintCapabilities></u:DeviceCapabilities>";
+               "</u:BaseUnit>" + traits.sections + "</u:PrintCapabilities></u:DeviceCapabilities>";
     }
 };
