@@ -32,7 +32,7 @@ void forgetFaults() {
 
 DWORD plannedFault(std::string_view call, std::u16string_view subject) {
     if (!any) return 0;
-    std::lock_guard guard(lock);
+    std::unique_lock guard(lock);
     for (Fault& fault : faults) {
         if (fault.call != call || fault.times == 0) continue;
         if (!fault.subject.empty() && upperCase(subject).find(upperCase(fault.subject)) == std::u16string::npos)
@@ -43,7 +43,11 @@ DWORD plannedFault(std::string_view call, std::u16string_view subject) {
             continue;
         }
         if (fault.times > 0) --fault.times;
-        return fault.error;
+        const DWORD error = fault.error;
+        const std::function<void()> meanwhile = fault.meanwhile;
+        guard.unlock();
+        if (meanwhile) meanwhile();
+        return error;
     }
     return 0;
 }

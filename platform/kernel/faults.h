@@ -3,6 +3,7 @@
 
 #include <windows.h>
 
+#include <functional>
 #include <string>
 #include <string_view>
 
@@ -15,6 +16,7 @@ struct Fault {
     int after = 0;               // this many matching calls still succeed
     int times = -1;              // so many fail then; -1: all
     std::u16string spared = {};  // a thread with this user's token never fails
+    std::function<void()> meanwhile = {};  // runs in the middle of the call; without an error the call goes on then
 };
 
 void plan(Fault fault);

@@ -56,6 +56,11 @@ Machine& Machine::fail(std::string_view call, DWORD error, std::string_view subj
     return *this;
 }
 
+Machine& Machine::during(std::string_view call, std::string_view subject, std::function<void()> action) {
+    plan({.call = std::string(call), .error = 0, .subject = wide(subject), .times = 1, .meanwhile = std::move(action)});
+    return *this;
+}
+
 Machine& Machine::leaveDiskSpace(uint64_t bytes) {
     limitDisk(bytes);
     return *this;

@@ -8,6 +8,7 @@
 #include <windows.h>
 
 #include <filesystem>
+#include <functional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -53,6 +54,8 @@ class Machine {
 
     // The named platform call reports this error from now on; with a subject only where its path or name contains it.
     Machine& fail(std::string_view call, DWORD error, std::string_view subject = {});
+    // What somebody else does in the middle of the next such call: on the caller's thread, once.
+    Machine& during(std::string_view call, std::string_view subject, std::function<void()> action);
     Machine& leaveDiskSpace(uint64_t bytes);  // what the files can still grow by before the disk is full
     Machine& failNothing();
 
