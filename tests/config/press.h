@@ -119,6 +119,7 @@ struct Press {
     explicit Press(std::vector<platform::PrinterValue> data = {}, const std::string& description = pressDescription()) {
         platform::Printer model = platform::samplePrinter("QIR-900");
         *std::ranges::find(model.files, "CFG.XML", &platform::DriverFile::name) = {"CFG.XML", description};
+        std::erase_if(model.files, [](const platform::DriverFile& file) { return file.name.ends_with(".INI"); });
         model.name = "Press 7";
         model.data = std::move(data);
         machine.install(model);
