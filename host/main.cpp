@@ -6,6 +6,7 @@
 #include "host.h"
 
 void showPrinter(Host&, const Arguments&);
+void showAbilities(Host&, const Arguments&);
 void showVersion(Host&, const Arguments&);
 void showTexts(Host&, const Arguments&);
 void showTour(Host&, const Arguments&);
@@ -15,6 +16,7 @@ namespace {
 // In the order of the tour. Each command has a file of its own.
 constexpr Command kCommands[] = {
     {"printer", "", "The installed printer and the files of its driver", showPrinter},
+    {"abilities", "[+UNIT | -UNIT ...]", "What the printer has and can do, with a unit more or less", showAbilities},
     {"version", "", "The driver's module and its version", showVersion},
     {"text", "[ID ...]", "Texts of the driver in English and German", showTexts},
     {"tour", "", "All of these, one after the other", showTour},

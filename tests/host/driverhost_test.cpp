@@ -58,12 +58,19 @@ TEST_F(Driverhost, ShowsTextsInEnglishWhereGermanHasNone) {
     EXPECT_TRUE(has(texts, "4000  (none)      (none)\n"));
 }
 
+TEST_F(Driverhost, ShowsWhatThePrinterCanDoWithTheUnitsItHas) {
+    const Outcome without = run("abilities -PaperDeck");
+    EXPECT_TRUE(has(without, "Hard disk              installed (-HardDisk)\n"));
+    EXPECT_TRUE(has(without, "Letter                 8.5 x 11 in\n"));
+    EXPECT_FALSE(has(without, "Tray 5"));
+    EXPECT_TRUE(has(run("abilities +PaperDeck"), "Tray 5"));
+    EXPECT_TRUE(has(run("abilities"), "Tray 5"));  // it is there to stay
+}
+
 TEST_F(Driverhost, ExplainsWrongCalls) {
     const std::pair<const char*, const char*> rows[] = {
-        {"", "a command is missing"},
-        {"nonsense", "no command \"nonsense\""},
-        {"printer x", "takes no arguments"},
-        {"text x", "not \"x\""},
+        {"", "a command is missing"}, {"nonsense", "no command \"nonsense\""}, {"printer x", "takes no arguments"},
+        {"text x", "not \"x\""},      {"abilities PaperDeck", "with + or"},    {"abilities +Sail", "no unit \"Sail\""},
     };
     for (const auto& [arguments, message] : rows) {
         const Outcome wrong = run(arguments);

@@ -1,0 +1,112 @@
+// What a printer is made of and what it can do, as its user sees it.
+#include <cstdio>
+
+#include "config/config_media.h"
+#include "config/config_options.h"
+#include "config/config_papers.h"
+#include "host.h"
+
+using platform::utf8;
+
+namespace {
+
+using Configuration = const PrinterConfiguration&;
+
+std::string lengthText(double length, bool metric) {
+    char text[16];
+    std::snprintf(text, sizeof text, "%.4g", length / (metric ? 100 : 2540));
+    return text;
+}
+
+std::string sizeText(double width, double height, bool metric) {
+    return lengthText(width, metric) + " x " + lengthText(height, metric) + (metric ? " mm" : " in");
+}
+
+// Rows below one heading, which only the first one has.
+class Sections {
+  public:
+    void begin(std::string_view heading) { _heading = heading; }
+    void add(std::string name) { _table.add({std::exchange(_heading, ""), std::move(name)}); }
+    void add(std::string name, std::string remark) {
+        _table.add({std::exchange(_heading, ""), std::move(name), std::move(remark)});
+    }
+    void print() const { _table.print(); }
+
+  private:
+    Columns _table;
+    std::string _heading;
+};
+
+void showUnits(Configuration configuration, Sections& sections) {
+    sections.begin("Units");
+    for (LONG unit = 0; unit < ConfigGetInstallableOptionCount(configuration); ++unit) {
+        const std::string id = utf8(configuration.model.installableOptions[unit].name);
+        const bool installed = ConfigIsInstallableOptionInstalled(configuration, unit);
+        const bool attachable = ConfigIsInstallableOptionAttachable(configuration, unit);
+        sections.add(utf8(ConfigGetInstallableOptionDisplayName(configuration, unit)),
+                     installed    ? "installed (-" + id + ")"
+                     : attachable ? "not installed (+" + id + ")"
+                                  : "needs another unit first");
+    }
+    sections.begin("Memory");
+    sections.add(utf8(ConfigGetSelectedRamDisplayName(configuration)),
+                 std::to_string(ConfigGetMemorySize(configuration)) + " MB for jobs");
+}
+
+void showPapers(Configuration configuration, Sections& sections) {
+    sections.begin(utf8(ConfigGetMediaSizeFeatureLabel(configuration)));
+    for (LONG paper = 0; paper < ConfigGetPaperCount(configuration); ++paper) {
+        if (ConfigIsPaperDisabledAt(configuration, paper)) continue;
+        const bool any = ConfigGetPaperIdAt(configuration, paper) == DMPAPER_USER;
+        const std::string size =
+            any ? sizeText(ConfigGetMinCustomPaperWidth(configuration), ConfigGetMinCustomPaperHeight(configuration),
+                           true) +
+                      " to " +
+                      sizeText(ConfigGetMaxCustomPaperWidth(configuration),
+                               ConfigGetMaxCustomPaperHeight(configuration), true)
+                : sizeText(ConfigGetPaperWidthAt(configuration, paper), ConfigGetPaperHeightAt(configuration, paper),
+                           ConfigIsPaperMetricAt(configuration, paper));
+        sections.add(utf8(ConfigGetPaperLabelAt(configuration, paper)), size);
+    }
+}
+
+template <typename Queries>
+void showOptions(Configuration configuration, Sections& sections, const WideText& heading) {
+    sections.begin(utf8(heading));
+    for (LONG option = 0; option < Queries::optionCount(configuration); ++option)
+        if (!Queries::isOptionDisabled(configuration, option))
+            sections.add(utf8(Queries::optionLabel(configuration, option)));
+}
+
+LONG unitNamed(Configuration configuration, std::string_view name) {
+    for (LONG unit = 0; unit < ConfigGetInstallableOptionCount(configuration); ++unit)
+        if (utf8(configuration.model.installableOptions[unit].name) == name) return unit;
+    throw WrongCall("the printer has no unit \"" + std::string(name) + "\"");
+}
+
+// "+PaperDeck" installs a unit, "-PaperDeck" removes it.
+void changeUnits(PrinterConfiguration& configuration, const Arguments& changes) {
+    for (const std::string_view change : changes) {
+        if (!change.starts_with('+') && !change.starts_with('-'))
+            throw WrongCall("a unit comes with + or goes with -, not \"" + std::string(change) + "\"");
+        const LONG unit = unitNamed(configuration, change.substr(1));
+        change.starts_with('+') ? ConfigInstallOption(configuration, unit) : ConfigUninstallOption(configuration, unit);
+    }
+    if (!changes.empty()) ConfigSaveInstallableOptions(configuration, true);
+}
+
+}  // namespace
+
+void showAbilities(Host& host, const Arguments& changes) {
+    const OwnedConfiguration configuration(ConfigCreate(host.printer(), ConfigModeSheets));
+    if (!configuration) throw Problem("the description of " + host.printerName() + " cannot be read");
+    changeUnits(*configuration, changes);
+
+    Sections sections;
+    showUnits(*configuration, sections);
+    showPapers(*configuration, sections);
+    showOptions<InputBinQueries>(*configuration, sections, ConfigGetInputBinFeatureLabel(*configuration));
+    showOptions<MediaTypeQueries>(*configuration, sections, ConfigGetMediaTypeFeatureLabel(*configuration));
+    showOptions<OutputBinQueries>(*configuration, sections, ConfigGetOutputBinFeatureLabel(*configuration));
+    sections.print();
+}
