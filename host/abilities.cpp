@@ -4,6 +4,7 @@
 #include "config/config_media.h"
 #include "config/config_options.h"
 #include "config/config_papers.h"
+#include "driver/printer_access.h"
 #include "host.h"
 
 using platform::utf8;
@@ -98,7 +99,8 @@ void changeUnits(PrinterConfiguration& configuration, const Arguments& changes) 
 }  // namespace
 
 void showAbilities(Host& host, const Arguments& changes) {
-    const OwnedConfiguration configuration(ConfigCreate(host.printer(), ConfigModeSheets));
+    const PrinterHandle printer = OpenPrinterByName(platform::wide(host.printerName()));  // to change it, too
+    const OwnedConfiguration configuration(ConfigCreate(printer.get(), ConfigModeSheets));
     if (!configuration) throw Problem("the description of " + host.printerName() + " cannot be read");
     changeUnits(*configuration, changes);
 
