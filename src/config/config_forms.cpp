@@ -96,3 +96,10 @@ std::vector<CustomSizeEntry> ReadFormCustomSizes(HANDLE printer, const PrinterCo
     if (!PublishPaperSizes(printer, sizes, firstId)) sizes.clear();
     return sizes;
 }
+
+std::vector<WideText> ReadUserFormNames(HANDLE printer) {
+    std::vector<WideText> names;
+    for (const FORM_INFO_1W& form : ReadForms(printer))
+        if (form.Flags == FORM_USER) names.emplace_back(ViewOf(form.pName));
+    return names;
+}

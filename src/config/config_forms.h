@@ -6,3 +6,6 @@
 // The forms that are no paper of the configuration yet and lie within its custom sizes. Their ids and sizes are added
 // to the printer data value "PaperSizes", where the render module finds them.
 std::vector<CustomSizeEntry> ReadFormCustomSizes(HANDLE printer, const PrinterConfiguration& configuration);
+
+// Those of all users of the spooler, whichever printers can take them.
+std::vector<WideText> ReadUserFormNames(HANDLE printer);

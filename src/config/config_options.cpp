@@ -89,9 +89,8 @@ bool ConfigInstallableOptionsChanged(const PrinterConfiguration& configuration) 
 void ConfigSaveInstallableOptions(PrinterConfiguration& configuration, bool alsoShared) {
     constexpr const WCHAR* kName = TEXT("InstallableOptions");
     WideText options = ConfigGetInstallableOptionsString(configuration);
-    const DWORD size = static_cast<DWORD>(options.size() * sizeof(WCHAR));
-    const DWORD error = PrinterDataWrite(configuration.printer, kName, REG_MULTI_SZ, options.data(), size);
-    if (alsoShared) PrinterDataWriteShared(configuration.printer, kName, REG_MULTI_SZ, options.data(), size);
+    const DWORD error = PrinterDataWrite(configuration.printer, kName, REG_MULTI_SZ, options.data(),
+                                         options.size() * sizeof(WCHAR), alsoShared);
     if (!error) configuration.installableOptions = std::move(options);
     SaveMemory(configuration, alsoShared);
 }

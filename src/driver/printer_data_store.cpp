@@ -23,6 +23,8 @@ StoredValue ReadWhole(DWORD limit, Query query) {
     return value;
 }
 
+size_t SizeWithEnd(const WideText& text) { return (text.size() + 1) * sizeof(WCHAR); }
+
 // The current user's key for the printer; empty when the printer names none.
 WideText UserKeyName(HANDLE printer) {
     constexpr DWORD kLongestName = 520;
@@ -34,11 +36,6 @@ RegistryKey OpenUserKey(HANDLE printer) {
     if (const WideText name = UserKeyName(printer); !name.empty())
         RegOpenKeyExW(HKEY_CURRENT_USER, name.c_str(), 0, KEY_ALL_ACCESS, key.out());
     return key;
-}
-
-void Write(HANDLE printer, const WCHAR* name, DWORD type, const void* data, size_t size, bool alsoShared) {
-    PrinterDataWrite(printer, name, type, data, static_cast<DWORD>(size));
-    if (alsoShared) PrinterDataWriteShared(printer, name, type, data, static_cast<DWORD>(size));
 }
 
 }  // namespace
@@ -80,24 +77,30 @@ StoredValue PrinterDataReadShared(HANDLE printer, const WCHAR* name, DWORD limit
     });
 }
 
-DWORD PrinterDataWrite(HANDLE printer, const WCHAR* name, DWORD type, const void* data, DWORD size) {
+DWORD PrinterDataWrite(HANDLE printer, const WCHAR* name, DWORD type, const void* data, size_t size, bool alsoShared) {
     const WideText keyName = UserKeyName(printer);
     if (keyName.empty()) return PrinterDataWriteShared(printer, name, type, data, size);
+    if (alsoShared) PrinterDataWriteShared(printer, name, type, data, size);
     RegistryKey key;
     if (const LONG error = RegCreateKeyExW(HKEY_CURRENT_USER, keyName.c_str(), 0, nullptr, REG_OPTION_NON_VOLATILE,
                                            KEY_ALL_ACCESS, nullptr, key.out(), nullptr))
         return error;
-    return RegSetValueExW(key.get(), name, 0, type, static_cast<const BYTE*>(data), size);
+    return RegSetValueExW(key.get(), name, 0, type, static_cast<const BYTE*>(data), static_cast<DWORD>(size));
 }
 
-DWORD PrinterDataWriteShared(HANDLE printer, const WCHAR* name, DWORD type, const void* data, DWORD size) {
-    return SetPrinterDataW(printer, Name(name), type, static_cast<BYTE*>(const_cast<void*>(data)), size);
+DWORD PrinterDataWrite(HANDLE printer, const WCHAR* name, WideView text, bool alsoShared) {
+    const WideText ended(text);
+    return PrinterDataWrite(printer, name, REG_SZ, ended.c_str(), SizeWithEnd(ended), alsoShared);
+}
+
+DWORD PrinterDataWriteShared(HANDLE printer, const WCHAR* name, DWORD type, const void* data, size_t size) {
+    return SetPrinterDataW(printer, Name(name), type, static_cast<BYTE*>(const_cast<void*>(data)),
+                           static_cast<DWORD>(size));
 }
 
 DWORD PrinterDataWriteShared(HANDLE printer, const WCHAR* name, WideView text) {
     const WideText ended(text);
-    const size_t size = (ended.size() + 1) * sizeof(WCHAR);
-    return PrinterDataWriteShared(printer, name, REG_SZ, ended.c_str(), static_cast<DWORD>(size));
+    return PrinterDataWriteShared(printer, name, REG_SZ, ended.c_str(), SizeWithEnd(ended));
 }
 
 void PrinterDataDelete(HANDLE printer, const WCHAR* name) {
@@ -110,13 +113,13 @@ void PrinterDataDelete(HANDLE printer, const WCHAR* name) {
 WideText PrinterDataReadFontSubs(HANDLE printer) { return PrinterDataRead(printer, TEXT("FontSubs")).list(); }
 
 void PrinterDataWriteFontSubs(HANDLE printer, WideView pairs, bool alsoShared) {
-    Write(printer, TEXT("FontSubs"), REG_MULTI_SZ, pairs.data(), pairs.size() * sizeof(WCHAR), alsoShared);
+    PrinterDataWrite(printer, TEXT("FontSubs"), REG_MULTI_SZ, pairs.data(), pairs.size() * sizeof(WCHAR), alsoShared);
 }
 
 DWORD PrinterDataReadMemory(HANDLE printer) { return PrinterDataRead(printer, TEXT("Memory"), sizeof(DWORD)).number(); }
 
 void PrinterDataWriteMemory(HANDLE printer, DWORD megabytes, bool alsoShared) {
-    Write(printer, TEXT("Memory"), REG_DWORD, &megabytes, sizeof megabytes, alsoShared);
+    PrinterDataWrite(printer, TEXT("Memory"), REG_DWORD, &megabytes, sizeof megabytes, alsoShared);
 }
 
 DWORD PrinterDataReadNumFonts(HANDLE printer) {
@@ -124,7 +127,7 @@ DWORD PrinterDataReadNumFonts(HANDLE printer) {
 }
 
 void PrinterDataWriteNumFonts(HANDLE printer, DWORD count, bool alsoShared) {
-    Write(printer, TEXT("NumFonts"), REG_DWORD, &count, sizeof count, alsoShared);
+    PrinterDataWrite(printer, TEXT("NumFonts"), REG_DWORD, &count, sizeof count, alsoShared);
 }
 
 std::vector<DeviceFontEntry> PrinterDataReadFontInfo(HANDLE printer) {
@@ -135,7 +138,7 @@ std::vector<DeviceFontEntry> PrinterDataReadFontInfo(HANDLE printer) {
 }
 
 void PrinterDataWriteFontInfo(HANDLE printer, std::span<const DeviceFontEntry> fonts, bool alsoShared) {
-    Write(printer, TEXT("FontInfo"), REG_BINARY, fonts.data(), fonts.size_bytes(), alsoShared);
+    PrinterDataWrite(printer, TEXT("FontInfo"), REG_BINARY, fonts.data(), fonts.size_bytes(), alsoShared);
 }
 
 WideText PrinterDataGetSettingsFileName(HANDLE printer) {

@@ -25,17 +25,19 @@ struct StoredValue {
 // A value of more bytes than the limit counts as missing.
 constexpr DWORD kAnyLength = 0xFFFFFFFF;
 StoredValue PrinterDataRead(HANDLE printer, const WCHAR* name, DWORD limit = kAnyLength);
-DWORD PrinterDataWrite(HANDLE printer, const WCHAR* name, DWORD type, const void* data, DWORD size);
+// Also shared: in printer data too, where the render module and other users find it.
+DWORD PrinterDataWrite(HANDLE printer, const WCHAR* name, DWORD type, const void* data, size_t size,
+                       bool alsoShared = false);
+DWORD PrinterDataWrite(HANDLE printer, const WCHAR* name, WideView text, bool alsoShared = false);
 void PrinterDataDelete(HANDLE printer, const WCHAR* name);
 
 // One side of the store alone.
 StoredValue PrinterDataReadUser(HANDLE printer, const WCHAR* name, DWORD limit = kAnyLength);
 StoredValue PrinterDataReadShared(HANDLE printer, const WCHAR* name, DWORD limit = kAnyLength);
-DWORD PrinterDataWriteShared(HANDLE printer, const WCHAR* name, DWORD type, const void* data, DWORD size);
+DWORD PrinterDataWriteShared(HANDLE printer, const WCHAR* name, DWORD type, const void* data, size_t size);
 DWORD PrinterDataWriteShared(HANDLE printer, const WCHAR* name, WideView text);
 
-// Typed values, 0 or empty when absent. Those written "also shared" are set in printer data as well, where the render
-// module and other users find them.
+// Typed values, 0 or empty when absent.
 WideText PrinterDataReadFontSubs(HANDLE printer);  // system font, printer font, ...: a NUL behind each, one at the end
 void PrinterDataWriteFontSubs(HANDLE printer, WideView pairs, bool alsoShared);
 DWORD PrinterDataReadMemory(HANDLE printer);  // megabytes

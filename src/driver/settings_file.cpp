@@ -82,18 +82,27 @@ SettingsKey::SettingsKey(const WCHAR* name, LONG index, LONG part) : _text(name)
     _text += Format(TEXT("%d-%d"), index, part);
 }
 
+WideText SettingsSection::keys() const { return _path.empty() ? WideText() : readWhole(nullptr, TEXT("")); }
+
 std::optional<WideText> SettingsSection::find(const SettingsKey& key) const {
     if (_path.empty()) return std::nullopt;
-    WideText value;
-    DWORD length = 0;
-    for (size_t size = 512; length + 1 >= value.size(); size *= 2) {
-        value.resize(size);
-        length = GetPrivateProfileStringW(_name.c_str(), key.text(), kMissing, value.data(), static_cast<DWORD>(size),
-                                          _path.c_str());
-    }
-    value.resize(std::min<size_t>(value.find(WCHAR{}), length));
+    WideText value = readWhole(key.text(), kMissing);
+    value.resize(std::min(value.find(WCHAR{}), value.size()));
     if (value == kMissing) return std::nullopt;
     return value;
+}
+
+// Asks again while the buffer may have cut the text: one character is missing then, or two behind a list of keys.
+WideText SettingsSection::readWhole(const WCHAR* key, const WCHAR* missing) const {
+    WideText text;
+    DWORD length = 0;
+    for (size_t size = 512; length + 2 >= text.size(); size *= 2) {
+        text.resize(size);
+        length =
+            GetPrivateProfileStringW(_name.c_str(), key, missing, text.data(), static_cast<DWORD>(size), _path.c_str());
+    }
+    text.resize(length);
+    return text;
 }
 
 WideText SettingsSection::text(const SettingsKey& key, WideView missing) const {

@@ -54,6 +54,7 @@ class SettingsSection {
   public:
     SettingsSection(const WideText& path, const WCHAR* name) : _path(path), _name(name) {}
 
+    WideText keys() const;  // their names in the order of the file, with a NUL behind each
     std::optional<WideText> find(const SettingsKey& key) const;
     WideText text(const SettingsKey& key, WideView missing = {}) const;
     LONG number(const SettingsKey& key, LONG missing = 0) const;
@@ -68,6 +69,8 @@ class SettingsSection {
     void clear() const;
 
   private:
+    WideText readWhole(const WCHAR* key, const WCHAR* missing) const;
+
     WideText _path;
     WideText _name;
 };

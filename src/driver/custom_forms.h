@@ -1,0 +1,10 @@
+// Papers that only this printer has become forms of the spooler, so that applications can offer them.
+#pragma once
+
+#include "config/configuration.h"
+
+void RegisterPaperForms(const PrinterConfiguration& configuration);
+
+// Custom sizes and watermarks with which the driver INI provides new users: they become the user's own, and the sizes
+// forms. Also shared: the render module finds the sizes for all users.
+void RegisterCustomSizeForms(PrinterConfiguration& configuration, bool alsoShared);
