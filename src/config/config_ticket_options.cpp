@@ -44,28 +44,28 @@ constexpr TicketFeature kPhotoIntent = NamedForTickets<features::photoIntent>::r
 
 // A ticket that this driver wrote has the name in its written form.
 template <typename NameOf, typename NamespaceOf>
-LONG FindOption(LONG count, NamespaceOf namespaceOf, NameOf nameOf, WideView namespaceUri, WideView name) {
+LONG FindOption(LONG count, NamespaceOf namespaceOf, NameOf nameOf, const TicketOption& wanted) {
     LONG written = -1;
-    for (LONG option = 0; option < count && !name.empty(); ++option) {
-        if (namespaceOf(option) != namespaceUri) continue;
+    for (LONG option = 0; option < count && !wanted.name.empty(); ++option) {
+        if (namespaceOf(option) != wanted.namespaceUri) continue;
         const WideText candidate = nameOf(option);
-        if (candidate == name) return option;
-        if (written < 0 && SanitizeOptionName(candidate) == name) written = option;
+        if (candidate == wanted.name) return option;
+        if (written < 0 && SanitizeOptionName(candidate) == wanted.name) written = option;
     }
     return written;
 }
 
 // -1 for none
-LONG FindOption(const DescriptionModel& model, const TicketFeature& feature, WideView namespaceUri, WideView name) {
+LONG FindOption(const DescriptionModel& model, const TicketFeature& feature, const TicketOption& wanted) {
     return FindOption(
         ModelGetOptionCount(model, feature.name), [&](LONG option) { return feature.optionNamespace(model, option); },
-        [&](LONG option) { return feature.optionName(model, option); }, namespaceUri, name);
+        [&](LONG option) { return feature.optionName(model, option); }, wanted);
 }
 
-LONG FindOfferedOption(const PrinterConfiguration& configuration, const TicketFeature& feature, WideView namespaceUri,
-                       WideView name) {
+LONG FindOfferedOption(const PrinterConfiguration& configuration, const TicketFeature& feature,
+                       const TicketOption& wanted) {
     const DescriptionModel& model = configuration.model;
-    const LONG option = FindOption(model, feature, namespaceUri, name);
+    const LONG option = FindOption(model, feature, wanted);
     return ModelGetOption(model, feature.name, option).offered ? option
                                                                : ModelGetDefaultOptionIndex(model, feature.name);
 }
@@ -80,56 +80,54 @@ WideText SanitizeOptionName(WideView name) {
     return written;
 }
 
-SHORT ConfigFindMediaTypeByPtName(const PrinterConfiguration& configuration, WideView namespaceUri, WideView name) {
-    const LONG option = FindOption(configuration.model, kMediaType, namespaceUri, name);
+SHORT ConfigFindMediaTypeByPtName(const PrinterConfiguration& configuration, const TicketOption& wanted) {
+    const LONG option = FindOption(configuration.model, kMediaType, wanted);
     return ConfigMediaTypeIndexToValue(configuration,
                                        option >= 0 ? option : ConfigGetMediaTypeDefaultOption(configuration));
 }
 
-WORD ConfigFindInputBinByPtName(const PrinterConfiguration& configuration, WideView namespaceUri, WideView name) {
-    const LONG tray = FindOption(configuration.model, kInputTray, namespaceUri, name);
+WORD ConfigFindInputBinByPtName(const PrinterConfiguration& configuration, const TicketOption& wanted) {
+    const LONG tray = FindOption(configuration.model, kInputTray, wanted);
     return ConfigIsInputBinOptionDisabled(configuration, tray) ? ConfigGetDefaultInputBinId(configuration)
                                                                : ConfigGetInputBinId(configuration, tray);
 }
 
-LONG ConfigFindMediaColorByPtName(const PrinterConfiguration& configuration, WideView namespaceUri, WideView name) {
-    return FindOfferedOption(configuration, kMediaColor, namespaceUri, name);
+LONG ConfigFindMediaColorByPtName(const PrinterConfiguration& configuration, const TicketOption& wanted) {
+    return FindOfferedOption(configuration, kMediaColor, wanted);
 }
 
-LONG ConfigFindOutputBinByPtName(const PrinterConfiguration& configuration, WideView namespaceUri, WideView name) {
-    return FindOfferedOption(configuration, kOutputBin, namespaceUri, name);
+LONG ConfigFindOutputBinByPtName(const PrinterConfiguration& configuration, const TicketOption& wanted) {
+    return FindOfferedOption(configuration, kOutputBin, wanted);
 }
 
-LONG ConfigFindResolutionByPtName(const PrinterConfiguration& configuration, WideView namespaceUri, WideView name) {
-    const LONG option = FindOption(configuration.model, kResolution, namespaceUri, name);
+LONG ConfigFindResolutionByPtName(const PrinterConfiguration& configuration, const TicketOption& wanted) {
+    const LONG option = FindOption(configuration.model, kResolution, wanted);
     return ConfigIsResolutionOptionDisabled(configuration, option) ? -1 : option;
 }
 
-LONG ConfigFindStaplingByPtName(const PrinterConfiguration& configuration, WideView namespaceUri, WideView name) {
-    return FindOfferedOption(configuration, kStapling, namespaceUri, name);
+LONG ConfigFindStaplingByPtName(const PrinterConfiguration& configuration, const TicketOption& wanted) {
+    return FindOfferedOption(configuration, kStapling, wanted);
 }
 
-LONG ConfigFindPunchingByPtName(const PrinterConfiguration& configuration, WideView namespaceUri, WideView name) {
-    return FindOfferedOption(configuration, kPunching, namespaceUri, name);
+LONG ConfigFindPunchingByPtName(const PrinterConfiguration& configuration, const TicketOption& wanted) {
+    return FindOfferedOption(configuration, kPunching, wanted);
 }
 
-LONG ConfigFindSignatureProcessingByPtName(const PrinterConfiguration& configuration, WideView namespaceUri,
-                                           WideView name) {
-    return FindOfferedOption(configuration, kSignatureProcessing, namespaceUri, name);
+LONG ConfigFindSignatureProcessingByPtName(const PrinterConfiguration& configuration, const TicketOption& wanted) {
+    return FindOfferedOption(configuration, kSignatureProcessing, wanted);
 }
 
-LONG ConfigFindPhotoIntentByPtName(const PrinterConfiguration& configuration, WideView namespaceUri, WideView name) {
-    return FindOfferedOption(configuration, kPhotoIntent, namespaceUri, name);
+LONG ConfigFindPhotoIntentByPtName(const PrinterConfiguration& configuration, const TicketOption& wanted) {
+    return FindOfferedOption(configuration, kPhotoIntent, wanted);
 }
 
-LONG ConfigFindGenericOptionByPtName(const PrinterConfiguration& configuration, LONG n, WideView namespaceUri,
-                                     WideView name) {
+LONG ConfigFindGenericOptionByPtName(const PrinterConfiguration& configuration, LONG n, const TicketOption& wanted) {
     const DescriptionModel& model = configuration.model;
-    const LONG option = FindOption(
+    const LONG found = FindOption(
         ConfigGetGenericFeatureOptionCount(configuration, n),
         [&](LONG option) { return ModelGetGenericFeatureOptionPtNamespace(model, n, option); },
-        [&](LONG option) { return ModelGetGenericFeatureOptionPtName(model, n, option); }, namespaceUri, name);
-    return ConfigIsGenericFeatureOptionUnavailable(configuration, n, option)
+        [&](LONG option) { return ModelGetGenericFeatureOptionPtName(model, n, option); }, wanted);
+    return ConfigIsGenericFeatureOptionUnavailable(configuration, n, found)
                ? ConfigGetGenericFeatureDefaultOption(configuration, n)
-               : option;
+               : found;
 }

@@ -6,22 +6,24 @@
 
 #include "config/configuration.h"
 
-// How this driver writes the name of an option into print tickets: without blanks and brackets. A name is found in both
+struct TicketOption {
+    WideView namespaceUri;
+    WideView name;
+};
+
+SHORT ConfigFindMediaTypeByPtName(const PrinterConfiguration& configuration,
+                                  const TicketOption& wanted);  // the value of a DEVMODE; also of types not offered
+WORD ConfigFindInputBinByPtName(const PrinterConfiguration& configuration, const TicketOption& wanted);  // the bin id
+LONG ConfigFindMediaColorByPtName(const PrinterConfiguration& configuration, const TicketOption& wanted);
+LONG ConfigFindOutputBinByPtName(const PrinterConfiguration& configuration, const TicketOption& wanted);
+LONG ConfigFindResolutionByPtName(const PrinterConfiguration& configuration,
+                                  const TicketOption& wanted);  // -1 for none
+LONG ConfigFindStaplingByPtName(const PrinterConfiguration& configuration, const TicketOption& wanted);
+LONG ConfigFindPunchingByPtName(const PrinterConfiguration& configuration, const TicketOption& wanted);
+LONG ConfigFindSignatureProcessingByPtName(const PrinterConfiguration& configuration, const TicketOption& wanted);
+LONG ConfigFindPhotoIntentByPtName(const PrinterConfiguration& configuration, const TicketOption& wanted);
+LONG ConfigFindGenericOptionByPtName(const PrinterConfiguration& configuration, LONG n, const TicketOption& wanted);
+
+// How this driver writes the name of an option into print tickets: without blanks and brackets. Names are found in both
 // forms.
 WideText SanitizeOptionName(WideView name);
-
-SHORT ConfigFindMediaTypeByPtName(const PrinterConfiguration& configuration, WideView namespaceUri,
-                                  WideView name);  // the value of a DEVMODE; also of types that cannot be chosen
-WORD ConfigFindInputBinByPtName(const PrinterConfiguration& configuration, WideView namespaceUri,
-                                WideView name);  // the bin id
-LONG ConfigFindMediaColorByPtName(const PrinterConfiguration& configuration, WideView namespaceUri, WideView name);
-LONG ConfigFindOutputBinByPtName(const PrinterConfiguration& configuration, WideView namespaceUri, WideView name);
-LONG ConfigFindResolutionByPtName(const PrinterConfiguration& configuration, WideView namespaceUri,
-                                  WideView name);  // -1 for none
-LONG ConfigFindStaplingByPtName(const PrinterConfiguration& configuration, WideView namespaceUri, WideView name);
-LONG ConfigFindPunchingByPtName(const PrinterConfiguration& configuration, WideView namespaceUri, WideView name);
-LONG ConfigFindSignatureProcessingByPtName(const PrinterConfiguration& configuration, WideView namespaceUri,
-                                           WideView name);
-LONG ConfigFindPhotoIntentByPtName(const PrinterConfiguration& configuration, WideView namespaceUri, WideView name);
-LONG ConfigFindGenericOptionByPtName(const PrinterConfiguration& configuration, LONG n, WideView namespaceUri,
-                                     WideView name);  // of the n-th generic feature

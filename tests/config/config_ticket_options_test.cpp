@@ -24,7 +24,7 @@ FeatureRecord& addFinisher(DescriptionModel& model, const WCHAR* name) {
 
 TEST(TicketOptions, OfFinishersAreThoseWithANameForTickets) {
     PrinterConfiguration press;
-    using Find = LONG(const PrinterConfiguration&, WideView, WideView);
+    using Find = LONG(const PrinterConfiguration&, const TicketOption&);
     const std::pair<const WCHAR*, Find*> finishers[] = {
         {features::stapling, ConfigFindStaplingByPtName},
         {features::punching, ConfigFindPunchingByPtName},
@@ -32,12 +32,13 @@ TEST(TicketOptions, OfFinishersAreThoseWithANameForTickets) {
         {features::photoIntent, ConfigFindPhotoIntentByPtName},
     };
     for (const auto& [feature, find] : finishers) {
-        EXPECT_EQ(find(press, uri::printSchemaKeywords, TEXT("StapleTopLeft")), 0);
+        EXPECT_EQ(find(press, {uri::printSchemaKeywords, TEXT("StapleTopLeft")}), 0);
         addFinisher(press.model, feature);
-        EXPECT_EQ(find(press, uri::printSchemaKeywords, TEXT("StapleTopLeft")), 0);
-        EXPECT_EQ(find(press, uri::defaultPrinterTicket, TEXT("StapleTopLeft")), 3);
-        EXPECT_EQ(find(press, uri::defaultPrinterTicket, TEXT("StapleTopRight")), 3);  // the first one cannot be chosen
-        EXPECT_EQ(find(press, uri::defaultPrinterTicket, TEXT("")), 3);
+        EXPECT_EQ(find(press, {uri::printSchemaKeywords, TEXT("StapleTopLeft")}), 0);
+        EXPECT_EQ(find(press, {uri::defaultPrinterTicket, TEXT("StapleTopLeft")}), 3);
+        // The first one of the name cannot be chosen.
+        EXPECT_EQ(find(press, {uri::defaultPrinterTicket, TEXT("StapleTopRight")}), 3);
+        EXPECT_EQ(find(press, {uri::defaultPrinterTicket, TEXT("")}), 3);
         press.model.features.clear();
     }
 }
@@ -52,7 +53,7 @@ TEST(TicketOptions, AreFoundInTheFormInWhichTheDriverWritesThem) {
     addOption(trays, TEXT("Bypass"), TEXT("manual")).tray.binId = 4;
 
     const auto find = [&](const WCHAR* name, const WCHAR* space = uri::defaultPrinterTicket) {
-        return ConfigFindInputBinByPtName(press, space, name);
+        return ConfigFindInputBinByPtName(press, {space, name});
     };
     EXPECT_EQ(find(TEXT("Tray 1 (Left)")), 257);
     EXPECT_EQ(find(TEXT("Tray_1_-Left-")), 258);  // the very name comes first
@@ -62,7 +63,7 @@ TEST(TicketOptions, AreFoundInTheFormInWhichTheDriverWritesThem) {
     EXPECT_EQ(find(TEXT("Manual")), 1);
     trays.options[2].offered = false;
     EXPECT_EQ(find(TEXT("Manual"), uri::printSchemaKeywords), 1);
-    EXPECT_EQ(ConfigFindInputBinByPtName({}, uri::printSchemaKeywords, TEXT("Manual")), DMBIN_AUTO);
+    EXPECT_EQ(ConfigFindInputBinByPtName({}, {uri::printSchemaKeywords, TEXT("Manual")}), DMBIN_AUTO);
 }
 
 TEST(TicketOptions, HaveTheirOwnAnswerForUnknownNames) {
@@ -76,16 +77,16 @@ TEST(TicketOptions, HaveTheirOwnAnswerForUnknownNames) {
         addOption(feature, TEXT("Third"), TEXT("special")).offered = false;
     }
     const WCHAR* const psk = uri::printSchemaKeywords;
-    EXPECT_EQ(ConfigFindMediaTypeByPtName(press, psk, TEXT("Stationery")), 1);
-    EXPECT_EQ(ConfigFindMediaTypeByPtName(press, TEXT("urn:press"), TEXT("special")), 3);  // offered or not
-    EXPECT_EQ(ConfigFindMediaTypeByPtName(press, psk, TEXT("Velvet")), 2);
-    EXPECT_EQ(ConfigFindMediaColorByPtName(press, psk, TEXT("White")), 1);
-    EXPECT_EQ(ConfigFindMediaColorByPtName(press, TEXT("urn:press"), TEXT("Third")), 1);
-    EXPECT_EQ(ConfigFindOutputBinByPtName(press, TEXT("urn:press"), TEXT("stationery")), 0);
-    EXPECT_EQ(ConfigFindOutputBinByPtName(press, psk, TEXT("stationery")), 1);
-    EXPECT_EQ(ConfigFindResolutionByPtName(press, TEXT("urn:press"), TEXT("white")), 1);
-    EXPECT_EQ(ConfigFindResolutionByPtName(press, TEXT("urn:press"), TEXT("special")), -1);
-    EXPECT_EQ(ConfigFindResolutionByPtName(press, psk, TEXT("white")), -1);
+    EXPECT_EQ(ConfigFindMediaTypeByPtName(press, {psk, TEXT("Stationery")}), 1);
+    EXPECT_EQ(ConfigFindMediaTypeByPtName(press, {TEXT("urn:press"), TEXT("special")}), 3);  // offered or not
+    EXPECT_EQ(ConfigFindMediaTypeByPtName(press, {psk, TEXT("Velvet")}), 2);
+    EXPECT_EQ(ConfigFindMediaColorByPtName(press, {psk, TEXT("White")}), 1);
+    EXPECT_EQ(ConfigFindMediaColorByPtName(press, {TEXT("urn:press"), TEXT("Third")}), 1);
+    EXPECT_EQ(ConfigFindOutputBinByPtName(press, {TEXT("urn:press"), TEXT("stationery")}), 0);
+    EXPECT_EQ(ConfigFindOutputBinByPtName(press, {psk, TEXT("stationery")}), 1);
+    EXPECT_EQ(ConfigFindResolutionByPtName(press, {TEXT("urn:press"), TEXT("white")}), 1);
+    EXPECT_EQ(ConfigFindResolutionByPtName(press, {TEXT("urn:press"), TEXT("special")}), -1);
+    EXPECT_EQ(ConfigFindResolutionByPtName(press, {psk, TEXT("white")}), -1);
 }
 
 TEST(TicketOptions, OfGenericFeaturesAreFoundByPosition) {
@@ -93,8 +94,8 @@ TEST(TicketOptions, OfGenericFeaturesAreFoundByPosition) {
     addFeature(press.model, features::color);
     addFinisher(press.model, TEXT("Fold"));
     press.model.genericFeatures = {1, 1};
-    EXPECT_EQ(ConfigFindGenericOptionByPtName(press, 0, uri::printSchemaKeywords, TEXT("StapleTopLeft")), 0);
-    EXPECT_EQ(ConfigFindGenericOptionByPtName(press, 0, uri::defaultPrinterTicket, TEXT("StapleTopRight")), 3);
-    EXPECT_EQ(ConfigFindGenericOptionByPtName(press, 0, uri::defaultPrinterTicket, TEXT("Off")), 3);
-    EXPECT_EQ(ConfigFindGenericOptionByPtName(press, 1, uri::printSchemaKeywords, TEXT("StapleTopLeft")), 0);
+    EXPECT_EQ(ConfigFindGenericOptionByPtName(press, 0, {uri::printSchemaKeywords, TEXT("StapleTopLeft")}), 0);
+    EXPECT_EQ(ConfigFindGenericOptionByPtName(press, 0, {uri::defaultPrinterTicket, TEXT("StapleTopRight")}), 3);
+    EXPECT_EQ(ConfigFindGenericOptionByPtName(press, 0, {uri::defaultPrinterTicket, TEXT("Off")}), 3);
+    EXPECT_EQ(ConfigFindGenericOptionByPtName(press, 1, {uri::printSchemaKeywords, TEXT("StapleTopLeft")}), 0);
 }
