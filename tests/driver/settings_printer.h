@@ -84,6 +84,7 @@ struct SettingsPrinterTraits {
     std::vector<DescribedFeature> features = {};  // in place of the press's own of the same name, or more
     std::vector<std::string> without = {};
     std::string ini = "";
+    std::string dataFile = "CFG.XML";  // another one is a binary description, one of the files
     bool xpsPipeline = false;
     std::vector<platform::PrinterValue> data = {};
     std::vector<platform::DriverFile> files = {};
@@ -99,6 +100,7 @@ class SettingsPrinter {
     explicit SettingsPrinter(const SettingsPrinterTraits& traits = {}, ConfigMode mode = ConfigModeCapabilities) {
         platform::Printer model = platform::samplePrinter("QIR-900");
         model.name = "Press 7";
+        model.dataFile = traits.dataFile;
         fileOf(model, "CFG.XML") = {"CFG.XML", describe(traits)};
         fileOf(model, "QIR-900.INI") = {"QIR-900.INI", traits.ini};
         model.files.insert(model.files.end(), traits.files.begin(), traits.files.end());
