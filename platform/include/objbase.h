@@ -25,4 +25,5 @@ HRESULT WINAPI CoCreateGuid(GUID* guid);
 // Exported by COM servers.
 extern "C" {
 HRESULT WINAPI DllCanUnloadNow();  // S_OK when nobody keeps the server loaded
+HRESULT WINAPI DllGetClassObject(REFCLSID classId, REFIID interfaceId, LPVOID* object);
 }

@@ -69,6 +69,7 @@ static_assert(sizeof(DEVMODEW) == 220);
 #define DMORIENT_PORTRAIT 1
 #define DMORIENT_LANDSCAPE 2
 #define DMPAPER_LETTER 1
+#define DMPAPER_A3 8
 #define DMPAPER_A4 9
 #define DMPAPER_USER 256
 #define DMBIN_UPPER 1

@@ -4,6 +4,9 @@
 #include <commctrl.h>
 #include <objbase.h>
 
+#include "entry/guard.h"
+#include "printticket/class_object.h"
+
 extern "C" BOOL WINAPI DllMain(HINSTANCE module, DWORD reason, LPVOID) {
     switch (reason) {
         case DLL_PROCESS_ATTACH: {
@@ -24,3 +27,7 @@ extern "C" BOOL WINAPI DllMain(HINSTANCE module, DWORD reason, LPVOID) {
 
 // Objects of the print-ticket provider are not counted: only a class factory's lock keeps the module loaded.
 HRESULT WINAPI DllCanUnloadNow() { return serverLocks == 0 ? S_OK : S_FALSE; }
+
+HRESULT WINAPI DllGetClassObject(REFCLSID classId, REFIID interfaceId, LPVOID* object) {
+    return Guarded(E_OUTOFMEMORY, [&] { return PtGetClassObject(classId, interfaceId, object); });
+}

@@ -1,0 +1,138 @@
+// The driver's property sheets: the settings of documents, and the properties of the printer.
+#include <winddiui.h>
+
+#include "config/config_language.h"
+#include "config/description_file.h"
+#include "driver/devmode_merge.h"
+#include "driver/devmode_validate.h"
+#include "driver/printer_access.h"
+#include "driver/settings_file.h"
+#include "driver/stored_default.h"
+#include "entry/guard.h"
+#include "ui/framework/settings_controller.h"
+
+namespace {
+
+constexpr LONG kRefused = -1;
+
+WideText ReadBrandingName(const WideText& driverIni, const WCHAR* key, size_t longest) {
+    WideText name = ReadBrandingText(driverIni, key);
+    name.resize(FittingLength(name, longest));
+    return name;
+}
+
+// The user's settings file for the printer. Users of a shared printer know it by the name of the share.
+WideText EngineSettingsPath(HANDLE printer, const WideText& driverIni, bool isPcl) {
+    const auto information = GetPrinterInfo2(printer);
+    const bool isShared = information && information->Attributes & PRINTER_ATTRIBUTE_SHARED;
+    const WideView printerName = ViewOf(information ? information->pPrinterName : nullptr);
+    const WideView shareName = ViewOf(isShared ? information->pShareName : nullptr);
+    const WideText name = SanitizeFileName(shareName.empty() ? printerName : shareName);
+    const WorkingFolders folders =
+        UiMakeWorkingFolders({.company = ReadBrandingName(driverIni, TEXT("CompanyName"), 31),
+                              .product = ReadBrandingName(driverIni, TEXT("ShortName"), 63),
+                              .printer = WideText(printerName),
+                              .share = name,
+                              .isShared = isShared});
+    return folders.working + name + (isPcl ? TEXT("\\PCLSetting.dsf") : TEXT("\\PSSetting.dsf"));
+}
+
+WideText TemporaryFolder() {
+    WCHAR folder[MAX_PATH + 1] = {};
+    GetTempPathW(MAX_PATH + 1, folder);
+    return folder;
+}
+
+// The pages find the job's settings in the controller: those of its saved ticket, or the user's own.
+void StartController(const SheetContext& context) {
+    const bool isPcl = !ConfigIsPostScriptOutput(*context.config);
+    const WideText driverIni = FindDriverIni(context.hPrinter);
+    const WideText settingsPath = EngineSettingsPath(context.hPrinter, driverIni, isPcl);
+    UiCreateController(context, PRIMARYLANGID(GetUserDefaultLangID()), isPcl);
+
+    const WideView ticket = SavedTicketName(FieldText(context.devmode->priv.extension.zuTicketLocation));
+    if (ticket.empty())
+        UiPurgeStaleTicketFiles(ParseUnsigned(ReadBrandingText(driverIni, TEXT("timeout"))));
+    else
+        UiLoadSettingsFile(context.accessGranted ? WideText() : TemporaryFolder().append(ticket), settingsPath);
+}
+
+LONG OpenDocumentSheet(DOCUMENTPROPERTYHEADER& request, PROPSHEETUI_INFO& sheet) {
+    if (request.cbOut && request.cbOut < sizeof(DriverDevmode)) {
+        request.cbOut = sizeof(DriverDevmode);
+        return kRefused;
+    }
+    const SharedConfiguration configuration = OwnedConfiguration(ConfigCreate(request.hPrinter, ConfigModeSheets));
+    if (!configuration) return kRefused;
+    DriverDevmode& settings = *reinterpret_cast<DriverDevmode*>(request.pdmOut);
+    settings = DevmodeAcceptInput(*configuration, request.pdmIn);
+
+    OwnedSheetContext context(SheetCreateContext(configuration, settings));
+    if (!context) return kRefused;
+    SetFieldText(context->printerName, ViewOf(request.pszPrinterName));
+    const PrinterWriteAccess access = TestPrinterDataWriteAccess(request.hPrinter, request.fMode);
+    context->accessGranted = access.granted;
+    context->accessDenied = !access.granted;
+    context->printerDataReadOnly = !access.printerDataWritable;
+    context->noPermission = request.fMode & DM_NOPERMISSION;
+    StartController(*context);
+    return SheetAddPages(std::move(context), sheet);
+}
+
+LONG OpenDeviceSheet(const DEVICEPROPERTYHEADER& request, PROPSHEETUI_INFO& sheet) {
+    const SharedConfiguration configuration = OwnedConfiguration(ConfigCreate(request.hPrinter, ConfigModeSheets));
+    if (!configuration) return kRefused;
+    auto settings = std::make_unique<DriverDevmode>(DevmodeReadPrinterDefault(*configuration));
+
+    OwnedSheetContext context(SheetCreateContext(configuration, *settings));
+    if (!context) return kRefused;
+    context->ownDevmode = std::move(settings);
+    SetFieldText(context->printerName, ViewOf(request.pszPrinterName));
+    context->isDeviceSheet = true;
+    context->accessDenied = !TestPrinterDataWriteAccess(request.hPrinter, 0).granted;
+    return SheetAddPages(std::move(context), sheet);
+}
+
+void CloseSheet(PROPSHEETUI_INFO& sheet) {
+    const OwnedSheetContext context(reinterpret_cast<SheetContext*>(std::exchange(sheet.UserData, 0)));
+    if (context) SyncDescriptionFileCopies(context->hPrinter);
+}
+
+LONG ServeDocumentSheet(DOCUMENTPROPERTYHEADER& request, PROPSHEETUI_INFO& sheet) {
+    LONG result = 1;
+    switch (sheet.Reason) {
+        case PROPSHEETUI_REASON_INIT:
+            result = OpenDocumentSheet(request, sheet);
+            break;
+        case PROPSHEETUI_REASON_DESTROY:
+            CloseSheet(sheet);
+            break;
+        case PROPSHEETUI_REASON_SET_RESULT:
+            return result;
+    }
+    sheet.Result = result;
+    return result;
+}
+
+}  // namespace
+
+// Without a sheet, the settings are merged and nothing is shown.
+LONG WINAPI DrvDocumentPropertySheets(PPROPSHEETUI_INFO sheet, LPARAM parameter) {
+    return Guarded(kRefused, [&]() -> LONG {
+        auto* const request = reinterpret_cast<DOCUMENTPROPERTYHEADER*>(sheet ? sheet->lParamInit : parameter);
+        if (!request) return kRefused;
+        if (!request->fMode || !request->pdmOut) return request->cbOut = sizeof(DriverDevmode);
+        if (!sheet) return DevmodeMerge(*request);
+        return request->fMode & DM_PROMPT ? ServeDocumentSheet(*request, *sheet) : 1;
+    });
+}
+
+LONG WINAPI DrvDevicePropertySheets(PPROPSHEETUI_INFO sheet, LPARAM parameter) {
+    return Guarded(kRefused, [&]() -> LONG {
+        if (!sheet) return kRefused;
+        if (sheet->Reason == PROPSHEETUI_REASON_DESTROY) CloseSheet(*sheet);
+        if (sheet->Reason != PROPSHEETUI_REASON_INIT) return 1;
+        const auto* const request = reinterpret_cast<const DEVICEPROPERTYHEADER*>(parameter);
+        return request ? OpenDeviceSheet(*request, *sheet) : kRefused;
+    });
+}
