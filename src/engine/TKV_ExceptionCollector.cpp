@@ -8,30 +8,26 @@ bool IsChosen(const OptionPair& pair) { return pair.set && pair.value != kUnset;
 
 }  // namespace
 
-// Entries are kept by first page. What begins behind the pages asked for, and everything up to the entry whose reach
-// ends before them, need not be looked at.
-
 ExceptionIndex::ExceptionIndex(const std::vector<ExceptionRecord>& records, std::optional<WideView> mediumOfUnnamed)
-    : _mediumOfUnnamed(mediumOfUnnamed) {
-    _entries.reserve(records.size());
-    for (const ExceptionRecord& record : records)
-        _entries.push_back({PagesOf(record), 0, &record});
-    const auto byFirstPage = [](const Entry& left, const Entry& right) {
-        return left.pages.firstPage < right.pages.firstPage;
-    };
-    _sorted = std::ranges::is_sorted(_entries, byFirstPage);
-    if (!_sorted) std::ranges::stable_sort(_entries, byFirstPage);
-    LONG reach = kAllPages.firstPage;
-    for (Entry& entry : _entries)
-        entry.reach = reach = std::max(reach, entry.pages.lastPage);
+    : _records(records), _mediumOfUnnamed(mediumOfUnnamed) {
+    _pages.reserve(records.size());
+    for (const ExceptionRecord& record : records) {
+        const PageSpan pages = PagesOf(record);
+        if (_pages.size() % kBlock == 0) _blocks.push_back(pages);
+        PageSpan& block = _blocks.back();
+        block = {std::min(block.firstPage, pages.firstPage), std::max(block.lastPage, pages.lastPage)};
+        _pages.push_back(pages);
+    }
 }
 
 ExceptionIndex::Records ExceptionIndex::find(const PageSpan& pages) const {
     Records found;
-    for (auto entry = std::ranges::lower_bound(_entries, pages.firstPage, {}, &Entry::reach);
-         entry != _entries.end() && entry->pages.firstPage <= pages.lastPage; ++entry)
-        if (entry->pages.overlaps(pages)) found.push_back(entry->record);
-    if (!_sorted) std::ranges::sort(found);
+    for (size_t block = 0; block < _blocks.size(); ++block) {
+        if (!_blocks[block].overlaps(pages)) continue;
+        const size_t end = std::min((block + 1) * kBlock, _pages.size());
+        for (size_t index = block * kBlock; index < end; ++index)
+            if (_pages[index].overlaps(pages)) found.push_back(&_records[index]);
+    }
     return found;
 }
 
@@ -115,16 +111,16 @@ DWORD ExceptionCollector::destinationOf(const ExceptionRecord& record) const {
 
 // Only media that leave the printer where the subset does.
 MediumNames ExceptionCollector::collectSubsetMedia(PageSpan& subset) const {
-    MediumNames names;
     const ExceptionIndex::Records subsets = _findFinishingSubsets(subset);
-    if (subsets.empty()) {
-        if (_job.known()) addMediumName(_job.mediumName, names);
-        return names;
-    }
+    if (subsets.empty()) return _job.known() ? MediumNames{_job.mediumName} : MediumNames{};
     DWORD destination = _job.destination;
     for (const ExceptionRecord* record : subsets)
         if (record->value != kUnset || IsChosen(record->finishing.output)) destination = destinationOf(*record);
 
+    std::optional<ExceptionIndex::SubsetMedia>& last = _exceptions.lastSubset;
+    if (last && last->pages.isOn(subset) && last->destination == destination) return last->names;
+
+    MediumNames names;
     std::vector<PageSpan> uncovered{subset};
     for (const ExceptionRecord* record : _exceptions.find(subset)) {
         if (!_exceptions.hasMedium(*record) || record->featureId == PageFeature::bodyMedium) continue;
@@ -135,6 +131,7 @@ MediumNames ExceptionCollector::collectSubsetMedia(PageSpan& subset) const {
             addMediumName(_exceptions.mediumOf(*record), names);
     }
     if (!uncovered.empty() && _job.known()) addMediumName(_job.mediumName, names);
+    last = {subset, destination, names};
     return names;
 }
 

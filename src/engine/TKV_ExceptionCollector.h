@@ -35,7 +35,11 @@ inline bool IsInsert(DWORD featureId) {
 }
 inline PageSpan PagesOf(const ExceptionRecord& record) { return {record.firstPage, record.lastPage}; }
 
-// Page exceptions by their pages. The records are borrowed and keep their pages meanwhile.
+// Lists hold each value once, in the order of arrival.
+using MediumNames = std::vector<WideView>;
+using SettingValues = std::vector<DWORD>;
+
+// Page exceptions by their pages. The records are borrowed and stay as they are meanwhile.
 class ExceptionIndex {
   public:
     using Records = std::vector<const ExceptionRecord*>;
@@ -48,15 +52,20 @@ class ExceptionIndex {
     bool hasMedium(const ExceptionRecord& record) const;
     WideView mediumOf(const ExceptionRecord& record) const;
 
-  private:
-    struct Entry {
+    // The media of a finishing subset. One exception after another asks for those of the same subset.
+    struct SubsetMedia {
         PageSpan pages;
-        LONG reach;  // the last page of this entry and all before it
-        const ExceptionRecord* record;
+        DWORD destination;
+        MediumNames names;
     };
+    mutable std::optional<SubsetMedia> lastSubset;
 
-    std::vector<Entry> _entries;  // by first page
-    bool _sorted;                 // as the list itself
+  private:
+    // Neighbours in the list mostly are neighbours in the job, so that a look at the pages of a block passes over many.
+    static constexpr size_t kBlock = 32;
+    std::vector<PageSpan> _blocks;  // from the first page to the last one of each block
+    std::vector<PageSpan> _pages;
+    const std::vector<ExceptionRecord>& _records;
     std::optional<WideView> _mediumOfUnnamed;
 };
 
@@ -66,9 +75,6 @@ struct FinishingItem {
     PageSpan pages;  // 0..0 for the job's own
 };
 
-// Lists hold each value once, in the order of arrival.
-using MediumNames = std::vector<WideView>;
-using SettingValues = std::vector<DWORD>;
 using FinishingItems = std::vector<FinishingItem>;
 
 class ExceptionCollector {

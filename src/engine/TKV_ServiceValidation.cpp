@@ -28,7 +28,7 @@ constexpr struct {
 constexpr DWORD kPrintedTransparencies = 5;  // from this value of plex on the second medium is used
 constexpr DWORD kNoSheet = 1;                // of covers and error pages
 
-// The settings in the order in which they are checked. Later checks see the earlier values.
+// The settings in the order in which they are checked.
 struct JobValue {
     DWORD featureId;
     LONG value;
@@ -66,13 +66,16 @@ std::vector<JobValue> CheckedValues(const JobSettingsRecord& job, const TKV_Medi
 
 }  // namespace
 
+// The whole job is selected first, so that no setting is checked against what another one was before. A job on a medium
+// that the catalogue does not have is checked with the catalogue's current one.
 bool TKV_ServiceValidation::validateJob(const JobSettingsRecord& settings,
                                         const std::vector<ExceptionRecord>& exceptions, const TKV_Media& media) {
     _errors.clear();
     TKV_Validation validator(&media);
-    validator.setGroupSelection(SettingGroup::bodyMedium, media.findMedium(media.getCurrentMediumName()));
-    checkJobLevel(settings, media, validator);
     validator.selectJobSettings(settings);
+    if (media.findMedium(settings.bodyMedia) < 0)
+        validator.setGroupSelection(SettingGroup::bodyMedium, media.getCurrentMediumIndex());
+    checkJobLevel(settings, media, validator);
     checkExceptionRecords(exceptions, validator);
     return _errors.empty();
 }
