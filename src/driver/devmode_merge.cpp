@@ -152,13 +152,7 @@ void Answer(const DOCUMENTPROPERTYHEADER& request, const PrinterConfiguration& c
     }
     DriverDevmode settings = DevmodeAcceptInput(configuration, input);
     if (!output || !(request.fMode & (DM_UPDATE | DM_COPY))) return;
-    FitPaper(settings, configuration);
-    FitMedia(settings, configuration);
-    FitColor(settings, configuration);
-    FitResolution(settings, configuration);
-    SetCollationVariable(settings.priv, configuration);
-    FitDuplex(settings, configuration);
-    DevmodeFinalHook(settings, configuration);
+    DevmodeFit(settings, configuration);
     std::memcpy(output, &settings, sizeof settings);
 }
 
@@ -170,6 +164,16 @@ LONG DevmodeMerge(const DOCUMENTPROPERTYHEADER& request) {
     if (request.cbOut >= sizeof(DriverDevmode)) Answer(request, *configuration);
     SetPrinterSpoolDirectory(*configuration, ViewOf(request.pszPrinterName));
     return 1;
+}
+
+void DevmodeFit(DriverDevmode& settings, const PrinterConfiguration& configuration) {
+    FitPaper(settings, configuration);
+    FitMedia(settings, configuration);
+    FitColor(settings, configuration);
+    FitResolution(settings, configuration);
+    SetCollationVariable(settings.priv, configuration);
+    FitDuplex(settings, configuration);
+    DevmodeFinalHook(settings, configuration);
 }
 
 bool DevmodeApplyCustomSizeTarget(DriverDevmode& settings, const PrinterConfiguration& configuration) {

@@ -9,6 +9,10 @@
 // Fills the output of a document-properties request. -1 when the printer's configuration cannot be built, else 1.
 LONG DevmodeMerge(const DOCUMENTPROPERTYHEADER& request);
 
+// Brings settings that passed the checks into line with the printer: its papers, media types, colours, resolutions and
+// what it can do with a sheet.
+void DevmodeFit(DriverDevmode& settings, const PrinterConfiguration& configuration);
+
 // A custom paper may stand for a standard one, on which it is printed then. False when nothing changed.
 bool DevmodeApplyCustomSizeTarget(DriverDevmode& settings, const PrinterConfiguration& configuration);
 

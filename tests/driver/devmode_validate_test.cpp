@@ -205,8 +205,8 @@ TEST(DevmodeValidate, FillsInWhatAnApplicationLeftOut) {
     EXPECT_EQ(settings.pub.dmColor, 1);
     EXPECT_EQ(settings.pub.dmFields, stored.pub.dmFields);
 
-    const SettingsPrinter grayPrinter({.without = {"u:Color"}});
     settings = printer.defaults();
+    const SettingsPrinter grayPrinter({.without = {"u:Color"}});
     EXPECT_TRUE(DevmodeValidatePublic(*grayPrinter.configuration, settings.pub));
     EXPECT_EQ(settings.pub.dmColor, 0);
     EXPECT_FALSE(settings.pub.dmFields & DM_COLOR);

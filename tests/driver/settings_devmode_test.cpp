@@ -58,9 +58,11 @@ TEST(SettingsDevmode, BringsBackEverySettingOfAFile) {
 }
 
 TEST(SettingsDevmode, WritesWhatBelongsToTheOutput) {
-    const SettingsPrinter postScript, raster({.language = "image/tiff"});
-    const std::string printed = keysOf(saved(postScript, postScript.defaults()));
-    const std::string images = keysOf(saved(raster, raster.defaults()));
+    const auto keysFor = [](const char* language) {
+        const SettingsPrinter printer({.language = language});
+        return keysOf(saved(printer, printer.defaults()));
+    };
+    const std::string printed = keysFor("application/postscript"), images = keysFor("image/tiff");
     EXPECT_EQ(printed.find("Orientation PaperSize Copies DefaultSource PrintQuality Color Duplex YResolution Collate "),
               0u);
     EXPECT_NE(printed.find(" Screen ColorCommandOffset0 ColorCommandLength0 ColorCommandOffset1 "), printed.npos);
