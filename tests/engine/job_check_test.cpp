@@ -36,7 +36,7 @@ TEST(JobCheck, NamesEachConflictOfTheSettingsOnce) {
              job.bodyMedia = u"OneSided";
          },
          "16004@-1"},
-        {"a booklet in the top output", [](JobSettingsRecord& job) { job.sidesCode = 6; }, "16001@-1"},
+        {"a booklet in the top output", [](JobSettingsRecord& job) { job.sidesCode = 6; }, "16026@-1"},
         {"a booklet in the bookmaker",
          [](JobSettingsRecord& job) {
              job.sidesCode = 6;
@@ -84,7 +84,7 @@ TEST(JobCheck, ComparesSettingsWithWhatIsSelected) {
     OpenValidator service;
     JobSettingsRecord job = onPaper(u"Letter");
     job.sidesCode = 6;
-    EXPECT_EQ(TKV_ServiceValidation::checkJobConstraints(job, service.media, service.validator), 16001);
+    EXPECT_EQ(TKV_ServiceValidation::checkJobConstraints(job, service.media, service.validator), 16026);
     service->setGroupValue(SettingGroup::destination, 4, true);
     job.destination = 4;
     EXPECT_EQ(TKV_ServiceValidation::checkJobConstraints(job, service.media, service.validator), 0);
@@ -96,9 +96,9 @@ TEST(JobCheck, RefusesWhicheverSettingComesLast) {
         LONG group, value, otherGroup, otherValue, message;
     } rows[] = {
         {SettingGroup::plex, 2, SettingGroup::bodyMedium, 1, 16004},
-        {SettingGroup::plex, 6, SettingGroup::destination, 1, 16001},
-        {SettingGroup::staple, 4, SettingGroup::destination, 3, 16005},
-        {SettingGroup::staple, 5, SettingGroup::destination, 2, 16005},
+        {SettingGroup::plex, 6, SettingGroup::destination, 1, 16026},
+        {SettingGroup::staple, 4, SettingGroup::destination, 3, 16027},
+        {SettingGroup::staple, 5, SettingGroup::destination, 2, 16027},
     };
     ValidatorMachine machine(PressRules());
     for (const auto& row : rows) {
@@ -115,7 +115,7 @@ TEST(JobCheck, HasATextForEachConflict) {
     machine.install(platform::samplePrinter("QIR-900"));
     LocalizedResources resources;
     ResInit(resources, OpenPrinterByName(TEXT("QIR-900")).get());
-    std::vector<LONG> messages{16000, 16001, 16003, 16005, 16142};
+    std::vector<LONG> messages{16000, 16003, 16142};
     for (LONG code = 1; code <= 24; ++code)
         messages.push_back(TKV_Validation::conflictMessageId(code));
     for (LONG message : messages)

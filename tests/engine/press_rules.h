@@ -27,25 +27,25 @@ inline std::vector<FileGroup> PressRules() {
         if (value == 2 || value == 3 || value == kBooklet)
             plex.rules.push_back(rule(value, SettingGroup::bodyMedium, 0, kAny, kOneSided, 16004));
         if (value == kBooklet) {
-            plex.rules.push_back(rule(value, SettingGroup::destination, 1, kBookmaker - 1, kAlways, 16001));
-            plex.rules.push_back(rule(value, SettingGroup::destination, kBookmaker + 1, 6, kAlways, 16001));
+            plex.rules.push_back(rule(value, SettingGroup::destination, 1, kBookmaker - 1, kAlways, 16026));
+            plex.rules.push_back(rule(value, SettingGroup::destination, kBookmaker + 1, 6, kAlways, 16026));
         }
         plex.rules.push_back(rule(value, SettingGroup::bodyMedium, 0, kAny, kExceptionsOnPlex, 0));
     }
     FileGroup& destination = groups[SettingGroup::destination] = {ConstraintGroup::kKeyed, 1, {}};
     for (LONG value = 1; value <= 6; ++value) {
         if (value != kBookmaker) {
-            destination.rules.push_back(rule(value, SettingGroup::plex, kBooklet, kBooklet, kAlways, 16001));
-            destination.rules.push_back(rule(value, SettingGroup::staple, kSaddle, kSaddle, kAlways, 16005));
+            destination.rules.push_back(rule(value, SettingGroup::plex, kBooklet, kBooklet, kAlways, 16026));
+            destination.rules.push_back(rule(value, SettingGroup::staple, kSaddle, kSaddle, kAlways, 16027));
         }
-        if (value != kStapler) destination.rules.push_back(rule(value, SettingGroup::staple, 2, 4, kAlways, 16005));
+        if (value != kStapler) destination.rules.push_back(rule(value, SettingGroup::staple, 2, 4, kAlways, 16027));
         destination.rules.push_back(rule(value, SettingGroup::plex, 0, kAny, kExceptionsOnDestination, 0));
     }
     FileGroup& staple = groups[SettingGroup::staple] = {ConstraintGroup::kKeyed, 1, {}};
     for (LONG value = 2; value <= kSaddle; ++value) {
         const LONG needed = value == kSaddle ? kBookmaker : kStapler;
-        staple.rules.push_back(rule(value, SettingGroup::destination, 1, needed - 1, kAlways, 16005));
-        staple.rules.push_back(rule(value, SettingGroup::destination, needed + 1, 6, kAlways, 16005));
+        staple.rules.push_back(rule(value, SettingGroup::destination, 1, needed - 1, kAlways, 16027));
+        staple.rules.push_back(rule(value, SettingGroup::destination, needed + 1, 6, kAlways, 16027));
     }
     groups[SettingGroup::frontCover].current = 1;
     groups[SettingGroup::backCover].current = 1;
