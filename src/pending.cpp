@@ -1,13 +1,27 @@
 // Answers for what the driver cannot do yet: no property sheets, no job tickets, no print tickets. Each function says
 // so in the way in which its header lets it fail. Whoever builds one takes it out of here.
+#include "config/watermark_output.h"
 #include "joboutput/job_text.h"
 #include "joboutput/render_parameters.h"
 #include "printticket/class_object.h"
 #include "ui/framework/settings_controller.h"
+#include "ui/framework/settings_operations.h"
+#include "ui/framework/sheet_pages.h"
+#include "ui/framework/sheet_watermarks.h"
 
 SheetContext* SheetCreateContext(const SharedConfiguration&, DriverDevmode&) { return nullptr; }
 void SheetDestroyContext(SheetContext*) {}
 LONG SheetAddPages(OwnedSheetContext, PROPSHEETUI_INFO&) { return 0; }
+void SheetRefreshPages(SheetContext&, bool) {}
+void PageFillSavedSettingsCombo(SheetContext&, HWND) {}
+INT_PTR CALLBACK SettingsSaveDlgProc(HWND, UINT, WPARAM, LPARAM) { return FALSE; }
+INT_PTR CALLBACK SettingsLoadDlgProc(HWND, UINT, WPARAM, LPARAM) { return FALSE; }
+
+OverlayResult CreateWatermarkFile(const SheetContext& sheet, WatermarkRecord& record, bool trial) {
+    WatermarkNameFiles(record, *sheet.config, trial);
+    record.WMWidth = record.WMHeight = static_cast<DWORD>(-1);
+    return OverlayFailed;
+}
 
 void UiCreateController(const SheetContext&, DWORD, bool) {}
 void UiLoadSettingsFile(const WideText&, const WideText&) {}

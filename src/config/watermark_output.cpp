@@ -17,12 +17,6 @@ LONG ToDots(LONG hundredthsOfMillimetre, DWORD resolution) {
 
 LONG Scaled(LONG length, LONG factor, LONG divisor) { return static_cast<LONG>(LONGLONG{length} * factor / divisor); }
 
-bool IsColorJob(const DriverDevmode& settings) {
-    constexpr DWORD kForcedColor = 42, kColorOption = 1;
-    const DWORD mode = settings.priv.ulColorMode;
-    return mode == kForcedColor || (mode == kColorOption && settings.pub.dmColor == DMCOLOR_COLOR);
-}
-
 void WriteOverlay(DriverDevmode& settings, const WatermarkRecord& record) {
     PrivateDevmode& watermark = settings.priv;
     watermark.ulWMType = WatermarkIsOverlay | WatermarkIsThere;
@@ -99,6 +93,12 @@ void WriteWatermark(DriverDevmode& settings, const WatermarkRecord& record, cons
         WriteImage(watermark, record, ConfigIsXpsPipeline(configuration), resolution);
     watermark.extension.szWMScale.cx = record.WMScaleX;
     watermark.extension.szWMScale.cy = record.WMScaleY;
+}
+
+bool IsColorJob(const DriverDevmode& settings) {
+    constexpr DWORD kForcedColor = 42, kColorOption = 1;
+    const DWORD mode = settings.priv.ulColorMode;
+    return mode == kForcedColor || (mode == kColorOption && settings.pub.dmColor == DMCOLOR_COLOR);
 }
 
 void WatermarkRemoveFiles(WatermarkRecord& record, const PrinterConfiguration& configuration) {

@@ -18,6 +18,8 @@ void WatermarkNameFiles(WatermarkRecord& record, const PrinterConfiguration& con
 void WriteWatermark(DriverDevmode& settings, const WatermarkRecord& record, const PrinterConfiguration& configuration,
                     DWORD resolution);
 
+bool IsColorJob(const DriverDevmode& settings);  // it takes the overlay for colour
+
 // Deletes what was made from a watermark that is deleted or changed.
 void WatermarkRemoveFiles(WatermarkRecord& record, const PrinterConfiguration& configuration);
 

@@ -10,6 +10,7 @@
 #include "driver/paper_records.h"
 #include "driver/printer_access.h"
 #include "driver/printer_data_store.h"
+#include "driver/saved_settings.h"
 #include "driver/settings_devmode.h"
 #include "driver/settings_file.h"
 #include "driver/settings_lists.h"
@@ -151,10 +152,8 @@ void PublishDescriptionData(PrinterConfiguration& configuration, bool alsoShared
 
 bool SettingsEnsureFile(const PrinterConfiguration& configuration, const DriverDevmode& settings) {
     const WideText path = SettingsGetFilePath(configuration.printer);
-    const SettingsSection information(path, TEXT("SettingsInfo"));
-    if (!information.keys().empty()) return false;
-    information.write(TEXT("SettingsName"), ConfigGetDefaultSettingsName(configuration));
-    information.write(TEXT("cfgConfig"), FileNameOf(FieldText(settings.priv.extension.tcCfgFileName)));
+    if (!SettingsSection(path, TEXT("SettingsInfo")).keys().empty()) return false;
+    SettingsWriteInfo(path, ConfigGetDefaultSettingsName(configuration), settings);
     SettingsWritePrinterSettings(path, configuration, settings);
     return true;
 }

@@ -7,8 +7,16 @@
 
 #include "config/configuration.h"
 #include "driver/devmode.h"
+#include "driver/saved_settings.h"
+#include "driver/screen_fonts.h"
 
 using SharedConfiguration = std::shared_ptr<PrinterConfiguration>;
+
+// What a sheet knows of each page that it can have.
+struct PageSlot {
+    HWND window = nullptr;  // null while the page does not exist
+    bool changed = false;   // what the user did there is not applied yet
+};
 
 struct SheetContext {
     WCHAR printerName[260] = {};  // stands first: other programs get its address with WM_DEVMODECHANGE
@@ -17,6 +25,12 @@ struct SheetContext {
 
     DriverDevmode* devmode = nullptr;           // edited in place
     std::unique_ptr<DriverDevmode> ownDevmode;  // the same of a device sheet, whose caller has none
+
+    std::vector<WatermarkRecord> watermarks = {{}};  // the last one is empty: in it, the next new one is made
+    WideText fontSubstitutions;                      // as printer data has them
+    ScreenFontList screenFonts;
+    std::vector<SavedSettingsEntry> savedSettings;  // listed when a page first shows them
+    PageSlot slots[24];
 
     bool isDeviceSheet = false;  // the printer's properties; otherwise the settings of documents
 

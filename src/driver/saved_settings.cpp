@@ -1,0 +1,105 @@
+#include "driver/saved_settings.h"
+
+#include "config/config_texts.h"
+#include "driver/printer_access.h"
+#include "driver/settings_devmode.h"
+#include "driver/settings_file.h"
+#include "driver/settings_lists.h"
+#include "driver/stored_default.h"
+
+namespace {
+
+constexpr const WCHAR* kInfo = TEXT("SettingsInfo");
+constexpr const WCHAR* kName = TEXT("SettingsName");
+constexpr const WCHAR* kDescription = TEXT("cfgConfig");
+
+constexpr struct {
+    SavedSettings kind;
+    DWORD nameId;
+} kDefaults[] = {
+    {SavedSettings::current, 2630},
+    {SavedSettings::printerDefault, 2633},
+    {SavedSettings::administratorDefault, 2632},
+    {SavedSettings::builtInDefault, 2631},
+};
+
+WideView DescriptionOf(const DriverDevmode& settings) {
+    return FileNameOf(FieldText(settings.priv.extension.tcCfgFileName));
+}
+
+// Empty when there is none.
+WideText FolderOf(const PrinterConfiguration& configuration, SavedSettings kind) {
+    switch (kind) {
+        case SavedSettings::userFile:
+        case SavedSettings::userIni:
+            return GetUserPrinterFolder(configuration.printer);
+        case SavedSettings::driverFile: {
+            const WideText module = FindRenderModulePath(configuration);
+            return module.substr(0, module.find_last_of('\\') + 1);
+        }
+        case SavedSettings::temporaryFile:
+        case SavedSettings::temporaryIni:
+            return TEXT("C:\\TEMP");
+        default:
+            return {};
+    }
+}
+
+}  // namespace
+
+std::vector<SavedSettingsEntry> SettingsBuildSavedList(const PrinterConfiguration& configuration,
+                                                       const DriverDevmode& settings) {
+    std::vector<SavedSettingsEntry> list;
+    const auto addFiles = [&](SavedSettings kind) {
+        for (SavedSettingsEntry& file : SettingsScanSavedFiles(configuration, settings, kind))
+            list.push_back(std::move(file));
+    };
+    for (const SavedSettings kind : {SavedSettings::temporaryIni, SavedSettings::temporaryFile,
+                                     SavedSettings::driverFile, SavedSettings::userFile})
+        addFiles(kind);
+    for (const auto& entry : kDefaults)
+        list.push_back({entry.kind, {}, ConfigLoadString(configuration, entry.nameId)});
+    addFiles(SavedSettings::userIni);
+    return list;
+}
+
+std::vector<SavedSettingsEntry> SettingsScanSavedFiles(const PrinterConfiguration& configuration,
+                                                       const DriverDevmode& settings, SavedSettings kind) {
+    std::vector<SavedSettingsEntry> entries;
+    WideText folder = FolderOf(configuration, kind);
+    if (folder.empty()) return entries;
+    if (!folder.ends_with('\\')) folder += '\\';
+    const bool isIni = kind == SavedSettings::userIni || kind == SavedSettings::temporaryIni;
+    const WideText pattern = folder + TEXT("*.") + (isIni ? TEXT("INI") : ConfigGetSettingsFileExt(configuration));
+
+    WIN32_FIND_DATAW file;
+    const FindHandle search(FindFirstFileW(pattern.c_str(), &file));
+    for (BOOL found = search ? TRUE : FALSE; found; found = FindNextFileW(search.get(), &file)) {
+        const WideText path = folder + file.cFileName;
+        const SettingsSection information(path, kInfo);
+        const WideText name = information.text(kName);
+        if (name.empty() || name == ConfigGetDefaultSettingsName(configuration)) continue;  // the printer's own file
+        const WideView description = DescriptionOf(settings);
+        if (information.text(kDescription, description) == description) entries.push_back({kind, path, name});
+    }
+    return entries;
+}
+
+bool SettingsWriteFile(const WideText& path, WideView name, const PrinterConfiguration& configuration,
+                       const DriverDevmode& settings, std::span<const WatermarkRecord> watermarks,
+                       WideView fontSubstitutions) {
+    SettingsWriteInfo(path, name, settings);
+    SettingsWritePrinterSettings(path, configuration, settings);
+    SettingsWriteInstallableOptionsSection(path, configuration);
+    SettingsWriteCustomSizeSection(path, configuration);
+    SettingsWriteWatermarkSection(path, watermarks);
+    SettingsWriteFontSubstitutionSection(path, fontSubstitutions);
+    return FileExists(path);
+}
+
+void SettingsWriteInfo(const WideText& path, WideView name, const DriverDevmode& settings) {
+    const SettingsSection information(path, kInfo);
+    information.clear();
+    information.write(kName, name);
+    information.write(kDescription, DescriptionOf(settings));
+}

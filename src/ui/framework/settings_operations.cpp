@@ -1,0 +1,128 @@
+#include "ui/framework/settings_operations.h"
+
+#include <prsht.h>
+
+#include <algorithm>
+
+#include "config/config_texts.h"
+#include "config/watermark_list.h"
+#include "config/watermark_output.h"
+#include "driver/devmode_default.h"
+#include "driver/printer_access.h"
+#include "driver/settings_devmode.h"
+#include "driver/settings_lists.h"
+#include "driver/stored_default.h"
+#include "ui/framework/sheet_pages.h"
+#include "ui/framework/sheet_watermarks.h"
+
+namespace {
+
+void MarkPageChanged(SheetContext& sheet, WORD slot) {
+    SheetRefreshPages(sheet, true);
+    PageSlot& page = sheet.slots[slot];
+    SendMessageW(GetParent(page.window), PSM_CHANGED, reinterpret_cast<WPARAM>(page.window), 0);
+    page.changed = true;
+}
+
+bool IsSameWatermark(const WatermarkRecord& left, const WatermarkRecord& right) {
+    const auto appearance = [](const WatermarkRecord& record) {
+        return std::tuple(record.WMOutline, record.WMBold, record.WMItalic, record.WMRTL, record.WMSize, record.WMAngle,
+                          record.WMColor);
+    };
+    if (left.WMType != right.WMType || FieldText(left.WMString) != FieldText(right.WMString)) return false;
+    if (left.WMType == WatermarkText)
+        return FieldText(left.WMFace) == FieldText(right.WMFace) && appearance(left) == appearance(right);
+    return left.WMType == WatermarkImage && FieldText(left.WMImageName) == FieldText(right.WMImageName) &&
+           left.WMTransparency == right.WMTransparency && left.WMScaleX == right.WMScaleX &&
+           left.WMScaleY == right.WMScaleY;
+}
+
+bool HasTrueTypeFont(const ScreenFontList& fonts, WideView name) {
+    return std::ranges::any_of(
+        fonts, [name](const ScreenFont& font) { return font.kind == ScreenFont::trueType && font.name == name; });
+}
+
+// The sheet's own watermark like the saved one, or a new one in the place for it. It has overlay files.
+WatermarkRecord& FindOrAddWatermark(SheetContext& sheet, const WatermarkRecord& saved) {
+    const auto same = std::ranges::find_if(
+        sheet.watermarks, [&](const WatermarkRecord& record) { return IsSameWatermark(record, saved); });
+    if (same != sheet.watermarks.end()) {
+        if (!*same->WMFileName && !*same->WMColorFile) CreateWatermarkFile(sheet, *same, false);
+        return *same;
+    }
+    WatermarkRecord& added = sheet.watermarks.back();
+    added = saved;
+    if (added.WMType == WatermarkText && !HasTrueTypeFont(sheet.screenFonts, FieldText(added.WMFace)))
+        std::ranges::fill(added.WMFace, WCHAR{});
+    CreateWatermarkFile(sheet, added, false);
+    return added;
+}
+
+// The settings name an overlay file of the computer on which they were saved. The file's own list tells from which
+// watermark it was made.
+void TakeOverWatermark(const WideText& path, SheetContext& sheet) {
+    PrivateDevmode& settings = sheet.devmode->priv;
+    const std::vector<WatermarkRecord> saved = SettingsReadWatermarkSection(path);
+    const LONG index = WatermarkFindRecord(saved, settings);
+    if (index < 0) {
+        settings.ulWMType = 0;
+        std::ranges::fill(settings.wcWMFileName, WCHAR{});
+        return;
+    }
+    const WatermarkRecord& record = FindOrAddWatermark(sheet, saved[index]);
+    const bool isColor = IsColorJob(*sheet.devmode) && *record.WMColorFile;
+    SetFieldText(settings.wcWMFileName, WatermarkPathInSettings(isColor ? record.WMColorFile : record.WMFileName));
+    WatermarkCompactList(sheet.watermarks);
+}
+
+}  // namespace
+
+void SettingsRestoreDefaults(SheetContext& sheet, WORD source, WORD slot) {
+    const PresetSettings presets =
+        source == AdministratorDefault ? PresetSettings::administrators : PresetSettings::none;
+    *sheet.devmode = source == PrinterDefault ? DevmodeReadPrinterDefault(*sheet.config)
+                                              : DevmodeBuildDefault(*sheet.config, sheet.printerName, presets);
+    MarkPageChanged(sheet, slot);
+}
+
+bool SettingsReloadCurrent(SheetContext& sheet, WORD slot) {
+    if (SettingsLoadFile(SettingsGetFilePath(sheet.hPrinter), sheet, slot)) return true;
+    MarkPageChanged(sheet, slot);
+    return false;
+}
+
+bool SettingsLoadFile(const WideText& path, SheetContext& sheet, WORD slot) {
+    if (!SettingsReadPrinterSettings(path, *sheet.config, *sheet.devmode)) return false;
+    const auto findWatermark = [&] { return WatermarkFindRecord(sheet.watermarks, sheet.devmode->priv); };
+    if (sheet.devmode->priv.ulWMType & WatermarkIsOverlay && findWatermark() < 0) TakeOverWatermark(path, sheet);
+    if (const LONG index = findWatermark(); index >= 0) ApplyWatermarkToDevmode(sheet, sheet.watermarks[index]);
+    MarkPageChanged(sheet, slot);
+    return true;
+}
+
+void SettingsSaveCurrent(const SheetContext& sheet) {
+    SettingsWritePrinterSettings(SettingsGetFilePath(sheet.hPrinter), *sheet.config, *sheet.devmode);
+}
+
+bool SettingsSaveAs(WideView name, const WideText& path, const SheetContext& sheet) {
+    const std::span watermarks(sheet.watermarks);
+    return SettingsWriteFile(path, name, *sheet.config, *sheet.devmode, watermarks.first(watermarks.size() - 1),
+                             sheet.fontSubstitutions);
+}
+
+void SettingsRefreshSavedList(SheetContext& sheet) {
+    sheet.savedSettings = SettingsBuildSavedList(*sheet.config, *sheet.devmode);
+    for (const PageSlot& page : sheet.slots)
+        if (page.window) PageFillSavedSettingsCombo(sheet, page.window);
+}
+
+int SettingsConfirmApply(const SheetContext& sheet, HWND page, bool ask) {
+    constexpr DWORD kQuestion = 1817, kTitle = 1082;
+    if (std::ranges::none_of(sheet.slots, &PageSlot::changed)) return 0;
+    const int answer =
+        ask ? MessageBoxW(page, ConfigLoadString(*sheet.config, kQuestion).c_str(),
+                          ConfigLoadString(*sheet.config, kTitle).c_str(), MB_YESNOCANCEL | MB_ICONQUESTION)
+            : IDYES;
+    if (answer == IDYES) SendMessageW(GetParent(page), PSM_APPLY, 0, 0);
+    return answer;
+}

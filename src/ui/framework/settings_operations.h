@@ -1,0 +1,30 @@
+// What users do with all settings of an open sheet at once: put them back, load them, save them. The slot is that of
+// the page on which they do it; it counts as changed then.
+#pragma once
+
+#include "ui/framework/sheet_context.h"
+
+// The buttons and list entries that lead back to a default.
+enum DefaultSource : WORD {
+    BuiltInDefault = 1631,
+    AdministratorDefault = 1637,  // with the settings of the driver INI and of the external file
+    PrinterDefault = 1642,        // as the spooler keeps it for all users
+};
+void SettingsRestoreDefaults(SheetContext& sheet, WORD source, WORD slot);
+bool SettingsReloadCurrent(SheetContext& sheet, WORD slot);  // from the printer's own file in the user's folder
+
+// False, and nothing changed, for a file that was made for another printer description. A watermark that the sheet
+// lacks comes along.
+bool SettingsLoadFile(const WideText& path, SheetContext& sheet, WORD slot);
+
+void SettingsSaveCurrent(const SheetContext& sheet);
+bool SettingsSaveAs(WideView name, const WideText& path, const SheetContext& sheet);
+void SettingsRefreshSavedList(SheetContext& sheet);
+
+// Asks whether changes shall be applied, or applies them without a question. Answers IDYES, IDNO or IDCANCEL, and 0
+// when there are none.
+int SettingsConfirmApply(const SheetContext& sheet, HWND page, bool ask);
+
+// Dialogs for a name and for a file; their parameter is the SheetContext. They end with 1, or 0 when cancelled.
+INT_PTR CALLBACK SettingsSaveDlgProc(HWND dialog, UINT message, WPARAM wParam, LPARAM lParam);
+INT_PTR CALLBACK SettingsLoadDlgProc(HWND dialog, UINT message, WPARAM wParam, LPARAM lParam);

@@ -1,0 +1,11 @@
+#include "ui/framework/sheet_watermarks.h"
+
+#include "config/watermark_output.h"
+
+void ApplyWatermarkToDevmode(SheetContext& sheet, WatermarkRecord& record) {
+    if (WatermarkNeedsOverlay(record, *sheet.config) && !*record.WMFileName) {
+        CreateWatermarkFile(sheet, record, false);
+        record.WMChanged = 0;
+    }
+    WriteWatermark(*sheet.devmode, record, *sheet.config, sheet.devmode->priv.ulResolution);
+}
