@@ -104,6 +104,8 @@ bool ConfigHasDeviceCollationFeature(const PrinterConfiguration& configuration);
 bool ConfigIsDeviceCollationAvailable(const PrinterConfiguration& configuration);
 std::string ConfigGetCollationCommandLines(const PrinterConfiguration& configuration, WORD collate);
 std::string ConfigGetCollationPjlVariable(const PrinterConfiguration& configuration);
+inline constexpr auto& ConfigCopyCollationCommandLines = ConfigGetCollationCommandLines;
+inline constexpr auto& ConfigCopyCollationPjlVariable = ConfigGetCollationPjlVariable;
 
 // The engine and the job; 0 where the description says nothing.
 

@@ -10,8 +10,8 @@ namespace {
 
 const InstallableOptionRecord& OptionAt(const PrinterConfiguration& configuration, LONG option) {
     static const InstallableOptionRecord none;
-    const auto& options = configuration.model.installableOptions;
-    return static_cast<size_t>(option) < options.size() ? options[option] : none;
+    const InstallableOptionRecord* const record = EntryAt(configuration.model.installableOptions, option);
+    return record ? *record : none;
 }
 
 // What is installed decides what the description offers, so it is read again. The options as they were saved last stay
@@ -19,13 +19,15 @@ const InstallableOptionRecord& OptionAt(const PrinterConfiguration& configuratio
 template <typename... Arguments>
 void Change(PrinterConfiguration& configuration, void (*change)(DescriptionModel&, Arguments...),
             Arguments... arguments) {
+    auto& options = configuration.model.installableOptions;
+    const auto before = options;
     change(configuration.model, arguments...);
-    ConfigReloadModel(configuration, ModelGetInstallableOptionsString(configuration.model), configuration.mode);
+    if (!ConfigReloadModel(configuration, ConfigGetInstallableOptionsString(configuration), configuration.mode))
+        options = before;  // rather than installed without what it brings
 }
 
 void Uninstall(DescriptionModel& model, LONG option) {
-    if (static_cast<size_t>(option) < model.installableOptions.size())
-        model.installableOptions[option].installed = false;
+    if (InstallableOptionRecord* const record = EntryAt(model.installableOptions, option)) record->installed = false;
 }
 
 void SaveMemory(const PrinterConfiguration& configuration, bool alsoShared) {

@@ -33,9 +33,7 @@ LONG OptionCount(const PrinterConfiguration& configuration) {
 }
 
 const CustomPaperRecord* CustomPaperAt(const PrinterConfiguration& configuration, LONG paper) {
-    const auto& papers = configuration.customPapers;
-    const size_t place = static_cast<size_t>(paper) - OptionCount(configuration);
-    return place < papers.size() ? &papers[place] : nullptr;
+    return paper < 0 ? nullptr : EntryAt(configuration.customPapers, paper - OptionCount(configuration));
 }
 
 Paper PaperAt(const PrinterConfiguration& configuration, LONG paper) {
@@ -66,8 +64,7 @@ bool IsLandscape(SHORT orientation) { return orientation == DMORIENT_LANDSCAPE; 
 DWORD InTenths(DWORD length) { return (length + 5) / 10; }  // from 0.01 mm to 0.1 mm
 
 const CustomSizeEntry* UserSizeAt(const PrinterConfiguration& configuration, LONG size) {
-    const auto& sizes = configuration.userSizes;
-    return static_cast<size_t>(size) < sizes.size() ? &sizes[size] : nullptr;
+    return EntryAt(configuration.userSizes, size);
 }
 
 // The one that a new custom size starts from.

@@ -159,7 +159,8 @@ void ConfigLoadOverlayList(PrinterConfiguration& configuration) {
 }
 
 WideText ConfigFindDescriptionFile(HANDLE printer) {
-    return FindDriverFile(printer, TEXT("cfgConfig"), TEXT("CFG.XML"));
+    const WideText path = FindDriverFile(printer, TEXT("cfgConfig"), TEXT("CFG.XML"));
+    return path.empty() ? ConfigFindDescriptionFileFallback() : path;
 }
 
 WideText ConfigGetDescriptionPath(const PrinterConfiguration& configuration) { return configuration.descriptionPath; }

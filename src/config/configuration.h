@@ -96,6 +96,8 @@ void ConfigBuildCustomPaperList(PrinterConfiguration& configuration);
 void ConfigLoadOverlayList(PrinterConfiguration& configuration);
 
 WideText ConfigFindDescriptionFile(HANDLE printer);  // empty when the driver has none
+// Where else a description may lie. So far there is no such place.
+inline WideText ConfigFindDescriptionFileFallback() { return {}; }
 WideText ConfigGetDescriptionPath(const PrinterConfiguration& configuration);
 WideText ConfigGetDescriptionFileVersion(const PrinterConfiguration& configuration);
 WideText ConfigGetPrivateNamespace(const PrinterConfiguration& configuration);  // of the printer, in print tickets

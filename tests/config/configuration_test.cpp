@@ -5,6 +5,7 @@
 #include <chrono>
 #include <future>
 
+#include "config/config_language.h"
 #include "config/config_options.h"
 #include "config/config_papers.h"
 #include "config/press.h"
@@ -72,6 +73,18 @@ TEST(Configuration, IsNotThereWithoutAReadableDescription) {
     EXPECT_FALSE(press.configure());
 }
 
+TEST(Configuration, KnowsTheWayOfJobsByTheFilesOfTheDriver) {
+    const std::vector<platform::DriverFile> ofPipeline = {{"PipelineConfig.xml", ""},
+                                                          {"PRESS.INI", "[PrinterDriver]\r\nMXDWConfig=1\r\n"}};
+    for (const bool isPipeline : {false, true}) {
+        const Press press({}, pressDescription("application/vnd.ms-XPS"),
+                          isPipeline ? ofPipeline : std::vector<platform::DriverFile>());
+        const OwnedConfiguration configuration = press.configure();
+        EXPECT_EQ(ConfigGetPdlType(*configuration), isPipeline ? PdlXps : PdlOther);
+        EXPECT_EQ(configuration->mxdwConfig, isPipeline);
+    }
+}
+
 TEST(Configuration, FindsTheMemoryOfThePrinter) {
     using platform::PrinterValue;
     struct {
@@ -127,6 +140,8 @@ TEST(Configuration, KeepsItsDescriptionWhenAnotherCannotBeRead) {
     ConfigInstallOption(*configuration, 0);
     EXPECT_EQ(configuration->mode, ConfigModeCapabilities);
     EXPECT_EQ(utf8(ConfigGetPaperLabelAt(*configuration, 2)), "US Letter");
+    EXPECT_FALSE(ConfigIsInstallableOptionInstalled(*configuration, 0));
+    EXPECT_EQ(utf8(ConfigGetDescriptionPath(*configuration)), path);
 
     press.machine.failNothing();
     ConfigSetMode(*configuration, ConfigModeConversion);

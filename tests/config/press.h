@@ -116,10 +116,12 @@ struct Press {
     platform::Machine machine;
     PrinterHandle printer;
 
-    explicit Press(std::vector<platform::PrinterValue> data = {}, const std::string& description = pressDescription()) {
+    explicit Press(std::vector<platform::PrinterValue> data = {}, const std::string& description = pressDescription(),
+                   const std::vector<platform::DriverFile>& moreFiles = {}) {
         platform::Printer model = platform::samplePrinter("QIR-900");
         *std::ranges::find(model.files, "CFG.XML", &platform::DriverFile::name) = {"CFG.XML", description};
         std::erase_if(model.files, [](const platform::DriverFile& file) { return file.name.ends_with(".INI"); });
+        model.files.insert(model.files.end(), moreFiles.begin(), moreFiles.end());
         model.name = "Press 7";
         model.data = std::move(data);
         machine.install(model);
