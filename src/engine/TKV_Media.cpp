@@ -249,6 +249,22 @@ bool TKV_Media::getMediumEntry(LONG index, CatalogueMediumEntry& entry) const {
     return _has(index);
 }
 
+MediaRecord TKV_Media::getMediumRecord(LONG index) const {
+    const CatalogueMediumEntry& medium = _medium(index);
+    MediaRecord record;
+    record.name = medium.name;
+    record.colour = medium.colour;
+    record.type = medium.type;
+    record.width = medium.width;
+    record.height = medium.height;
+    getMediumSizePoints(index, record.widthPoints, record.heightPoints);
+    record.weight = medium.weight;
+    record.sides = medium.sides;
+    record.punchable = medium.punchable != 0;
+    record.precollated = medium.precollated;
+    return record;
+}
+
 void TKV_Media::getMediumDimensions(LONG index, float& width, float& height) const {
     width = _medium(index).width;
     height = _medium(index).height;

@@ -103,6 +103,7 @@ class TKV_Media {
     LONG getMediaCount() const { return static_cast<LONG>(_catalogue.size()); }
     LONG findMedium(WideView name) const;  // the first of that name, -1 for none
     bool getMediumEntry(LONG index, CatalogueMediumEntry& entry) const;
+    MediaRecord getMediumRecord(LONG index) const;
     WideView getMediumName(LONG index) const { return _medium(index).name; }
     WideView getMediumColour(LONG index) const { return _medium(index).colour; }
     WideView getMediumType(LONG index) const { return _medium(index).type; }

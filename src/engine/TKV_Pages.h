@@ -22,6 +22,7 @@ inline constexpr PageSpan kAllPages{std::numeric_limits<LONG>::min(), std::numer
 namespace PageFeature {
 enum : DWORD {
     jobTrim = 116,  // the job's own trim and jog among the settings of pages
+    fold = 117,
     jobJog = 118,
     output = 224,
     staple = 225,

@@ -37,18 +37,8 @@ CatalogueSnapshot SnapshotOf(const TKV_Media& catalogue) {
     CatalogueSnapshot snapshot;
     snapshot.title = catalogue.getCatalogueTitle();
     snapshot.currentMedium = catalogue.getCurrentMediumName();
-    for (LONG index = 0; index < catalogue.getMediaCount(); ++index) {
-        MediaRecord& medium = snapshot.media.emplace_back();
-        medium.name = catalogue.getMediumName(index);
-        medium.colour = catalogue.getMediumColour(index);
-        medium.type = catalogue.getMediumType(index);
-        catalogue.getMediumDimensions(index, medium.width, medium.height);
-        catalogue.getMediumSizePoints(index, medium.widthPoints, medium.heightPoints);
-        medium.weight = catalogue.getMediumWeight(index);
-        medium.sides = catalogue.getMediumSides(index);
-        medium.punchable = catalogue.getMediumPunchable(index) != 0;
-        medium.precollated = catalogue.getMediumPrecollated(index);
-    }
+    for (LONG index = 0; index < catalogue.getMediaCount(); ++index)
+        snapshot.media.push_back(catalogue.getMediumRecord(index));
     return snapshot;
 }
 

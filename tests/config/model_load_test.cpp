@@ -17,7 +17,7 @@ const WCHAR* const kEveryUnit =
 std::vector<std::filesystem::path> Samples() {
     std::vector<std::filesystem::path> files;
     for (const auto& printer : std::filesystem::directory_iterator(platform::samplePrinters()))
-        files.push_back(printer.path() / "CFG.XML");
+        if (exists(printer.path() / "CFG.XML")) files.push_back(printer.path() / "CFG.XML");
     return files;
 }
 

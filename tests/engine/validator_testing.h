@@ -5,34 +5,11 @@
 
 #include <cstring>
 #include <string>
-#include <vector>
 
 #include "engine/TKV_Preference.h"
 #include "engine/TKV_Validation.h"
 #include "engine/catalogue_files.h"
-
-struct FileGroup {
-    WORD mode = 0;
-    SHORT current = 0;
-    std::vector<ConstraintEntry> rules;
-};
-
-// A constraint file whose first groups are these.
-inline std::string ConstraintFile(const std::vector<FileGroup>& groups) {
-    std::string file(12, '\0');
-    const auto append = [&file](const auto& value) {
-        file.append(reinterpret_cast<const char*>(&value), sizeof value);
-    };
-    file[0] = static_cast<char>(groups.size());
-    for (const FileGroup& group : groups) {
-        append(group.mode);
-        append(group.current);
-        append(static_cast<DWORD>(group.rules.size()));
-        for (const ConstraintEntry& rule : group.rules)
-            append(rule);
-    }
-    return file;
-}
+#include "engine/constraint_file.h"
 
 // The sizes of kSizeLines come first, so that media can name them by the same numbers.
 inline constexpr std::string_view kMoreSizes =

@@ -1,0 +1,64 @@
+// The job-ticket engine with the media and the rules of the sample printers, as the settings controller runs it.
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include <string>
+
+#include "engine/TKV_PageCollection.h"
+#include "engine/TKV_Service.h"
+#include "testing/driver_files.h"
+#include "testing/machine.h"
+
+struct PrintShopMachine : platform::Machine {
+    PrintShopMachine() {
+        setUser("mia");
+        copy("Media.pcf", "C:\\job\\Media.cat");
+        copy("Media.def", "C:\\job\\Media.def");
+        copy("Media.dat", "C:\\job\\Media.dat");
+        copy("Media.atr", "C:\\job\\Media.atr");
+    }
+
+  private:
+    void copy(const char* delivered, const char* path) {
+        write(path, platform::contentOf(platform::builtDriver() / delivered));
+    }
+};
+
+class PrintShop : public TKV_Service {
+  public:
+    PrintShop() : TKV_Service(u"English", u"C:\\job\\Media.def", u"C:\\job\\Media.cat") {
+        setTicketPdfMode(false);
+        setTicketDriverBuild(u"1.0.0");
+        setTicketPageCollection(&pages);
+    }
+
+    // The comment block for the printer, with the settings as they are now. Lines end with "\n" here.
+    std::string ticket(bool pjl = false) {
+        setOutputMode(pjl ? 3 : 1);
+        loadTicketFromPreferences();
+        setTicketPjlMode(pjl);
+        EXPECT_EQ(generateTicket(), 0);
+        std::string text(getTicketTextLength(), '\0');
+        EXPECT_EQ(copyTicketText(text.data(), text.size()), 0);
+        std::erase(text, '\r');
+        return text;
+    }
+
+    // What the block says behind a keyword.
+    std::string ticketLine(const std::string& keyword) {
+        const std::string text = ticket();
+        const size_t start = text.find("\n" + keyword);
+        if (start == text.npos) return "";
+        const size_t value = start + 1 + keyword.size();
+        return text.substr(value, text.find('\n', value) - value);
+    }
+
+    void usePages(LONG first, LONG last, DWORD kind, const WCHAR* medium) {
+        pages.setRangeText(first, last, kind == PageFeature::medium ? 1 : kind, medium, kind, 0,
+                           kind == PageFeature::medium);
+        pages.setRangeValue(first, last, kind, 0);
+    }
+
+    TKV_PageCollection pages;
+};
