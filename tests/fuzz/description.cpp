@@ -21,11 +21,6 @@ std::vector<std::string> SampleTags() {
     return tags;
 }
 
-std::string Head() {
-    return "<updf:DeviceCapabilities xmlns:updf='" + platform::utf8(uri::upd) + "' xmlns:qim='" +
-           platform::utf8(uri::privateUpd) + "'>";
-}
-
 // Puts some bytes of the input between two quotes of the tag.
 void ChangeValue(std::string& tag, std::string_view& input) {
     size_t start = 0;
@@ -40,7 +35,8 @@ void ChangeValue(std::string& tag, std::string_view& input) {
 
 std::string Shuffled(std::string_view input) {
     static const std::vector<std::string> tags = SampleTags();
-    std::string text = Head();
+    std::string text = "<updf:DeviceCapabilities xmlns:updf='" + platform::utf8(uri::upd) + "' xmlns:qim='" +
+                       platform::utf8(uri::privateUpd) + "'>";
     std::vector<std::string> open = {"updf:DeviceCapabilities"};
     while (!input.empty()) {
         const size_t choice = TakeByte(input) | TakeByte(input) << 8;
@@ -88,8 +84,11 @@ void Ask(DescriptionModel& model) {
 FUZZ(input) {
     static platform::Machine machine;
     const auto mode = static_cast<ConfigMode>(1 + TakeByte(input) % 6);
-    const bool isShuffled = TakeByte(input) % 8 != 0;
-    machine.write("C:/CFG.XML", isShuffled ? Shuffled(input) : Head() + std::string(input));
+    const size_t place = TakeByte(input) | TakeByte(input) << 8;  // of one wrong byte, if the text is that long
+    const char byte = static_cast<char>(TakeByte(input));
+    std::string text = Shuffled(input);
+    if (place < text.size()) text[place] = byte;
+    machine.write("C:/CFG.XML", text);
     DescriptionModel model;
     try {
         ModelLoad(model, TEXT("C:\\CFG.XML"), TEXT("Finisher=1\0PunchUnit=1\0DuplexUnit=0\0"), mode);
