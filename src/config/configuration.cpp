@@ -27,7 +27,7 @@ bool LoadModel(DescriptionModel& model, const WCHAR* path, const WCHAR* installa
 
 WideText ReadInstallableOptions(HANDLE printer) { return PrinterDataRead(printer, TEXT("InstallableOptions")).list(); }
 
-// Printers were installed with a memory size among their options before they had a value of their own for it.
+// The driver INI file, where the options of a new printer come from, may name its memory among them.
 LONG MemorySizeAmong(const WideText& installableOptions) {
     constexpr WideView kMemory = TEXT("Memory=");
     LONG size = 0;

@@ -128,6 +128,10 @@ TEST(Configuration, MakesPapersOfTheUsersSizesAndTheSpoolersForms) {
     EXPECT_EQ(configuration->watermarks.size(), 1u);
     ASSERT_EQ(configuration->customPapers.size(), 1u);
     EXPECT_EQ(configuration->customPapers[0].paperId, 448);
+
+    EXPECT_TRUE(DeleteFormW(press.printer.get(), const_cast<WCHAR*>(TEXT("Menu"))));
+    ConfigReloadUserLists(*configuration);
+    EXPECT_TRUE(configuration->customPapers.empty());
 }
 
 TEST(Configuration, KeepsItsDescriptionWhenAnotherCannotBeRead) {
