@@ -36,6 +36,11 @@ class Host {
 
     // The driver's module, loaded as the spooler does it: from the file that the driver names for its user interface.
     const platform::LoadedLibrary& module();
+    template <typename Function>
+    Function& exported(const char* name) {
+        if (Function* const function = module().find<Function>(name)) return *function;
+        throw Problem("the driver has no " + std::string(name));
+    }
     std::string modulePath() const;
     std::string driverFile(std::string_view name) const;  // the path of a file beside the module
 
@@ -46,6 +51,9 @@ class Host {
     std::unique_ptr<platform::LoadedLibrary> _module;
     mutable std::vector<BYTE> _printerBlock, _driverBlock;
 };
+
+// DRIVER_CALL(host, DrvDeviceCapabilities)(host.printer(), ...)
+#define DRIVER_CALL(host, name) (host).exported<decltype(name)>(#name)
 
 // Rows whose cells stand below each other; the last cell of a row is as long as it likes.
 class Columns {

@@ -9,6 +9,10 @@ void showPrinter(Host&, const Arguments&);
 void showAbilities(Host&, const Arguments&);
 void showVersion(Host&, const Arguments&);
 void showTexts(Host&, const Arguments&);
+void showCapabilities(Host&, const Arguments&);
+void showSettings(Host&, const Arguments&);
+void changeSettings(Host&, const Arguments&);
+void convertSettings(Host&, const Arguments&);
 void showTour(Host&, const Arguments&);
 
 namespace {
@@ -19,6 +23,11 @@ constexpr Command kCommands[] = {
     {"abilities", "[+UNIT | -UNIT ...]", "What the printer has and can do, with a unit more or less", showAbilities},
     {"version", "", "The driver's module and its version", showVersion},
     {"text", "[ID ...]", "Texts of the driver in English and German", showTexts},
+    {"capabilities", "", "What the printer can do, as print dialogs ask it", showCapabilities},
+    {"settings", "", "The printer's default settings", showSettings},
+    {"change", "[copies=N] [sides=1|2] [paper=NAME] [tray=NAME]",
+     "A change of the settings, and what the driver makes of it", changeSettings},
+    {"convert", "[FILE]", "Settings of another driver and damaged ones, made fit for the printer", convertSettings},
     {"tour", "", "All of these, one after the other", showTour},
 };
 

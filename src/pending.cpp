@@ -59,7 +59,3 @@ RenderBlock JobBuildEndRenderParameters(char*, DWORD& size, const DriverDevmode&
 }
 
 HRESULT PtGetClassObject(REFCLSID, REFIID, void**) { return CLASS_E_CLASSNOTAVAILABLE; }
-
-bool HandlePrinterEvent(WideView, INT, LPARAM) { return false; }
-bool UpgradePrinter(WideView) { return false; }
-INT HandleDocumentEvent(HANDLE, HDC, INT, DWORD, void*, DWORD, void*) { return 0; }

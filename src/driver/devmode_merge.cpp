@@ -141,7 +141,9 @@ void FitDuplex(DriverDevmode& settings, const PrinterConfiguration& configuratio
 }
 
 void Answer(const DOCUMENTPROPERTYHEADER& request, const PrinterConfiguration& configuration) {
-    DEVMODEW* const input = request.fMode & DM_IN_BUFFER ? request.pdmIn : nullptr;
+    constexpr size_t kShortest = offsetof(DEVMODEW, dmFormName);  // what is shorter tells nothing
+    DEVMODEW* input = request.fMode & DM_IN_BUFFER ? request.pdmIn : nullptr;
+    if (input && input->dmSize < kShortest) input = nullptr;
     DEVMODEW* const output = request.pdmOut;
     const size_t inputSize = input ? input->dmSize + input->dmDriverExtra : 0;
     if (input && inputSize < sizeof(DriverDevmode)) {

@@ -56,19 +56,21 @@ TEST_F(SpoolerEntry, ConvertsForeignAndDamagedSettings) {
     std::memset(&damaged.priv, 0xFF, sizeof damaged.priv);
     damaged.pub.dmCopies = 3;
 
+    DriverDevmode empty = {};
     DriverDevmode garbage;
     std::memset(&garbage, 0xA5, sizeof garbage);
 
     struct {
         const char* what;
         DriverDevmode* input;
+        WORD size;
         SHORT copies;
-        SHORT paper;
     } rows[] = {
-        {"no settings", nullptr, 1, DMPAPER_LETTER},
-        {"an application's", &foreign, 1, DMPAPER_LETTER},
-        {"damaged behind the public part", &damaged, 3, DMPAPER_LETTER},
-        {"garbage", &garbage, 1, DMPAPER_LETTER},
+        {"none", nullptr, 220, 1},
+        {"an application's", &foreign, 156, 1},
+        {"damaged behind the public part", &damaged, 220, 3},
+        {"garbage", &garbage, 220, 1},
+        {"empty", &empty, 220, 1},
     };
     for (auto& row : rows) {
         SCOPED_TRACE(row.what);
@@ -78,7 +80,8 @@ TEST_F(SpoolerEntry, ConvertsForeignAndDamagedSettings) {
         EXPECT_TRUE(CALL(DrvConvertDevMode)(name(), input, &output.pub, &size, 0));
         EXPECT_EQ(GetLastError(), ERROR_SUCCESS);
         EXPECT_EQ(output.pub.dmCopies, row.copies);
-        EXPECT_EQ(output.pub.dmPaperSize, row.paper);
+        EXPECT_EQ(output.pub.dmPaperSize, DMPAPER_LETTER);
+        EXPECT_EQ(output.pub.dmSize, row.size);
     }
 }
 
@@ -116,7 +119,8 @@ TEST_F(SpoolerEntry, FailsInItsOwnWayWithoutAPrinter) {
     EXPECT_EQ(CALL(DrvDevicePropertySheets)(nullptr, 0), -1);
     EXPECT_FALSE(CALL(DrvConvertDevMode)(nullptr, nullptr, nullptr, &size, 0));
     EXPECT_EQ(CALL(DrvDeviceCapabilities)(nullptr, nullptr, DC_PAPERS, nullptr, nullptr), 0xFFFFFFFF);
-    EXPECT_EQ(CALL(DrvDocumentEvent)(nullptr, nullptr, DOCUMENTEVENT_ESCAPE, 0, nullptr, 0, nullptr), 0);
+    EXPECT_EQ(CALL(DrvDocumentEvent)(nullptr, nullptr, 99, 0, nullptr, 0, nullptr), 0);
+    EXPECT_FALSE(CALL(DrvPrinterEvent)(nullptr, PRINTER_EVENT_INITIALIZE, 0, 0));
     EXPECT_FALSE(CALL(DrvUpgradePrinter)(1, nullptr));
     EXPECT_EQ(GetLastError(), ERROR_FILE_NOT_FOUND);
     EXPECT_EQ(CALL(MxdcGetPDEVAdjustment)(nullptr, kSettingsSize, &settings.pub, 0, nullptr, nullptr), E_NOTIMPL);

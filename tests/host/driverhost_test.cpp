@@ -3,6 +3,7 @@
 
 #include <cstdio>
 #include <filesystem>
+#include <fstream>
 #include <memory>
 
 namespace {
@@ -65,6 +66,18 @@ TEST_F(Driverhost, ShowsWhatThePrinterCanDoWithTheUnitsItHas) {
     EXPECT_FALSE(has(without, "Tray 5"));
     EXPECT_TRUE(has(run("abilities +PaperDeck"), "Tray 5"));
     EXPECT_TRUE(has(run("abilities"), "Tray 5"));  // it is there to stay
+}
+
+TEST_F(Driverhost, ShowsWhatTheDriverMakesOfSettings) {
+    const Outcome change = run("change copies=5 'paper=SRA3' sides=2");
+    EXPECT_TRUE(has(change, "dmCopies       1        5          5\n"));
+    EXPECT_TRUE(has(change, "dmPaperWidth   2159     2159       3200\n"));
+
+    const std::string file = _folder / "settings";
+    std::ofstream(file) << std::string(5000, 'x');
+    const Outcome converted = run("convert " + file);
+    EXPECT_EQ(converted.status, 0);
+    EXPECT_TRUE(has(converted, "dmCopies               30840                             1\n"));
 }
 
 TEST_F(Driverhost, ExplainsWrongCalls) {

@@ -1,0 +1,140 @@
+// What becomes of the printer's settings in the driver.
+#include <winddiui.h>
+
+#include <algorithm>
+#include <charconv>
+#include <fstream>
+
+#include "capabilities.h"
+#include "settings_fields.h"
+
+namespace {
+
+// Without a dialog, as applications do it. The input may be null.
+DriverDevmode askForSettings(Host& host, DriverDevmode* input) {
+    std::u16string name = platform::wide(host.printerName());
+    DriverDevmode output = {};
+    DOCUMENTPROPERTYHEADER request = {.cbSize = sizeof request,
+                                      .Reserved = 0,
+                                      .hPrinter = host.printer(),
+                                      .pszPrinterName = name.data(),
+                                      .pdmIn = input ? &input->pub : nullptr,
+                                      .pdmOut = &output.pub,
+                                      .cbOut = sizeof output,
+                                      .fMode = input ? DM_COPY | DM_IN_BUFFER : DM_COPY};
+    if (DRIVER_CALL(host, DrvDocumentPropertySheets)(nullptr, reinterpret_cast<LPARAM>(&request)) <= 0)
+        throw Problem("the driver gives no settings");
+    return output;
+}
+
+// Narrow enough to stand beside others.
+std::string cell(const std::string& text) {
+    constexpr size_t kWidest = 32;
+    if (text.size() <= kWidest) return text.empty() ? "0" : text;
+    size_t end = kWidest - 3;
+    while ((text[end] & 0xC0) == 0x80)  // within a character
+        --end;
+    return text.substr(0, end) + "...";
+}
+
+// The fields in which the records differ.
+void printDifferences(std::vector<std::string> heading, const std::vector<DriverDevmode>& records) {
+    Columns table;
+    heading.insert(heading.begin(), "");
+    table.add(heading);
+    for (const SettingsFieldText& field : settingsFields()) {
+        std::vector<std::string> row = {field.name};
+        bool differs = false;
+        for (const DriverDevmode& record : records) {
+            row.push_back(cell(field.of(record)));
+            differs |= row.back() != row[1];
+        }
+        if (differs) table.add(row);
+    }
+    table.print();
+}
+
+SHORT toNumber(std::string_view text, int most) {
+    int value = 0;
+    const auto [end, error] = std::from_chars(text.begin(), text.end(), value);
+    if (error != std::errc() || end != text.end() || value < 1 || value > most)
+        throw WrongCall("\"" + std::string(text) + "\" is no number from 1 to " + std::to_string(most));
+    return static_cast<SHORT>(value);
+}
+
+// One of the printer's papers or trays, by its name.
+SHORT numberOf(Host& host, std::string_view name, WORD names, WORD numbers) {
+    const std::vector<std::string> all = nameCapability(host, names);
+    const auto found = std::ranges::find(all, name);
+    if (found == all.end()) throw WrongCall("the printer has no \"" + std::string(name) + "\"");
+    return static_cast<SHORT>(listCapability<WORD>(host, numbers)[found - all.begin()]);
+}
+
+constexpr struct {
+    std::string_view name;
+    void (*set)(Host& host, std::string_view value, DEVMODEW& settings);
+} kChanges[] = {
+    {"copies=", [](Host&, auto value, auto& settings) { settings.dmCopies = toNumber(value, 32767); }},
+    {"sides=", [](Host&, auto value, auto& settings) { settings.dmDuplex = toNumber(value, 2); }},
+    {"paper=", [](Host& host, auto value,
+                  auto& settings) { settings.dmPaperSize = numberOf(host, value, DC_PAPERNAMES, DC_PAPERS); }},
+    {"tray=", [](Host& host, auto value,
+                 auto& settings) { settings.dmDefaultSource = numberOf(host, value, DC_BINNAMES, DC_BINS); }},
+};
+
+void change(Host& host, std::string_view argument, DEVMODEW& settings) {
+    for (const auto& row : kChanges)
+        if (argument.starts_with(row.name)) return row.set(host, argument.substr(row.name.size()), settings);
+    throw WrongCall("\"" + std::string(argument) + "\" is no change");
+}
+
+void convert(Host& host, const char* what, DriverDevmode given) {
+    const DriverDevmode before = given;
+    DriverDevmode converted = {};
+    std::u16string name = platform::wide(host.printerName());
+    LONG size = sizeof converted;
+    if (!DRIVER_CALL(host, DrvConvertDevMode)(name.data(), &given.pub, &converted.pub, &size, 0))
+        throw Problem("the driver cannot convert the settings: error " + std::to_string(GetLastError()));
+    printDifferences({what, "Converted"}, {before, converted});
+}
+
+}  // namespace
+
+void showSettings(Host& host, const Arguments&) {
+    const DriverDevmode settings = askForSettings(host, nullptr);
+    Columns table;
+    for (const SettingsFieldText& field : settingsFields())
+        if (const std::string text = field.of(settings); !text.empty()) table.add({field.name, text});
+    table.print();
+    std::puts("\n  All other fields are 0 or empty.");
+}
+
+void changeSettings(Host& host, const Arguments& arguments) {
+    const DriverDevmode before = askForSettings(host, nullptr);
+    DriverDevmode wanted = before;
+    for (std::string_view argument : arguments.empty() ? Arguments{"sides=2", "paper=A3", "copies=5"} : arguments)
+        change(host, argument, wanted.pub);
+    const DriverDevmode asked = wanted;  // the driver may repair what it gets
+    printDifferences({"Default", "Asked for", "Driver's answer"}, {before, asked, askForSettings(host, &wanted)});
+}
+
+void convertSettings(Host& host, const Arguments& arguments) {
+    if (arguments.size() > 1) throw WrongCall("one file at a time");
+    DriverDevmode given = {};
+    if (!arguments.empty()) {
+        std::ifstream file(std::string(arguments[0]), std::ios::binary);
+        if (!file) throw Problem("cannot read " + std::string(arguments[0]));
+        file.read(reinterpret_cast<char*>(&given), sizeof given);
+        return convert(host, "Given", given);
+    }
+    given.pub.dmSize = 156;  // as far as the first Windows versions knew settings
+    given.pub.dmPaperSize = DMPAPER_LETTER;
+    given.pub.dmOrientation = DMORIENT_LANDSCAPE;
+    convert(host, "An old program's", given);
+
+    given = askForSettings(host, nullptr);
+    given.pub.dmCopies = 3;
+    std::memset(&given.priv.sScale, 0xFF, 12);
+    std::puts("");
+    convert(host, "Damaged", given);
+}
