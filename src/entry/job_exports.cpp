@@ -1,4 +1,6 @@
 // The texts that the render module gets for a job: the protocol, not the texts.
+#include <new>
+
 #include "config/config_language.h"
 #include "driver/devmode_validate.h"
 #include "entry/exports.h"

@@ -38,6 +38,17 @@ TEST_F(PropertySheets, OfDocumentsWorkOnTheCallersSettings) {
     EXPECT_EQ(asked.back(), "close QIR-900");
 }
 
+TEST_F(PropertySheets, OfDocumentsTakeNothingFromForeignSettings) {
+    DriverDevmode output = {};
+    DOCUMENTPROPERTYHEADER header = request(DM_PROMPT, &output);
+    const auto foreign = std::make_unique<DEVMODEW>();
+    foreign->dmSize = sizeof *foreign;
+    foreign->dmCopies = 7;
+    header.pdmIn = foreign.get();
+    const PropertySheet sheet(DrvDocumentPropertySheets, &header);
+    EXPECT_EQ(output.pub.dmCopies, 1);
+}
+
 TEST_F(PropertySheets, OfThePrinterWorkOnItsDefaultSettings) {
     DEVICEPROPERTYHEADER header = {sizeof header, 0, printer, name()};
     {

@@ -49,40 +49,45 @@ TEST_F(SpoolerEntry, WritesNothingIntoBareSettings) {
 TEST_F(SpoolerEntry, ConvertsForeignAndDamagedSettings) {
     DriverDevmode foreign = {};
     foreign.pub.dmSize = 156;
-    foreign.pub.dmSpecVersion = 0x400;
-    foreign.pub.dmPaperSize = DMPAPER_LETTER;
-
     DriverDevmode damaged = defaultSettings();
-    std::memset(&damaged.priv, 0xFF, sizeof damaged.priv);
     damaged.pub.dmCopies = 3;
-
-    DriverDevmode empty = {};
+    std::memset(&damaged.priv, 0xFF, sizeof damaged.priv);
     DriverDevmode garbage;
     std::memset(&garbage, 0xA5, sizeof garbage);
+    const DriverDevmode empty = {};
 
-    struct {
+    const struct {
         const char* what;
-        DriverDevmode* input;
+        const DriverDevmode& given;
+        size_t room;  // behind it the memory is someone else's
         WORD size;
         SHORT copies;
     } rows[] = {
-        {"none", nullptr, 220, 1},
-        {"an application's", &foreign, 156, 1},
-        {"damaged behind the public part", &damaged, 220, 3},
-        {"garbage", &garbage, 220, 1},
-        {"empty", &empty, 220, 1},
+        {"an application's", foreign, 156, 156, 1},
+        {"damaged in the private part", damaged, kSettingsSize, 220, 3},
+        {"garbage", garbage, kSettingsSize, 220, 1},
+        {"empty", empty, 220, 220, 1},
     };
-    for (auto& row : rows) {
+    for (const auto& row : rows) {
         SCOPED_TRACE(row.what);
+        std::vector<BYTE> input(row.room);
+        std::memcpy(input.data(), &row.given, row.room);
         DriverDevmode output = {};
         LONG size = kSettingsSize;
-        DEVMODEW* const input = row.input ? &row.input->pub : nullptr;
-        EXPECT_TRUE(CALL(DrvConvertDevMode)(name(), input, &output.pub, &size, 0));
+        EXPECT_TRUE(CALL(DrvConvertDevMode)(name(), reinterpret_cast<DEVMODEW*>(input.data()), &output.pub, &size, 0));
         EXPECT_EQ(GetLastError(), ERROR_SUCCESS);
+        EXPECT_EQ(output.pub.dmSize, row.size);
         EXPECT_EQ(output.pub.dmCopies, row.copies);
         EXPECT_EQ(output.pub.dmPaperSize, DMPAPER_LETTER);
-        EXPECT_EQ(output.pub.dmSize, row.size);
     }
+}
+
+TEST_F(SpoolerEntry, ConvertsNoSettingsToThePrintersDefault) {
+    DriverDevmode output = {};
+    LONG size = kSettingsSize;
+    EXPECT_TRUE(CALL(DrvConvertDevMode)(name(), nullptr, &output.pub, &size, 0));
+    const DriverDevmode expected = defaultSettings();
+    EXPECT_EQ(std::memcmp(&output, &expected, sizeof output), 0);
 }
 
 TEST_F(SpoolerEntry, SaysWhyItCannotConvert) {
