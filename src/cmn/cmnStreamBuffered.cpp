@@ -18,6 +18,7 @@ bool cmnStreamBuffered::_takeLinkError() {
 
 bool cmnStreamBuffered::fillBuffer() {
     if (!_hasLink()) return false;
+    _holdsOutput = false;
     _buffer.compact();
     BYTE* space;
     while (const DWORD room = _buffer.getSpace(space)) {
@@ -29,8 +30,7 @@ bool cmnStreamBuffered::fillBuffer() {
     return true;
 }
 
-// What a stream holds that only reads is not output.
-DWORD cmnStreamBuffered::_heldOutput() const { return _access & accessWrite ? _buffer.getFilled() : 0; }
+DWORD cmnStreamBuffered::_heldOutput() const { return _holdsOutput ? _buffer.getFilled() : 0; }
 
 bool cmnStreamBuffered::flushBuffer() {
     if (!_hasLink()) return false;
@@ -91,6 +91,7 @@ bool cmnStreamBuffered::read(void* destination, DWORD size, DWORD& count) {
 
 bool cmnStreamBuffered::write(const void* source, DWORD size, DWORD& count) {
     if (!_isReadyFor(accessWrite)) return false;
+    _holdsOutput = true;
     auto* next = static_cast<const BYTE*>(source);
     DWORD left = size;
     bool flushed = true;
@@ -112,7 +113,7 @@ bool cmnStreamBuffered::write(const void* source, DWORD size, DWORD& count) {
 
 LONGLONG cmnStreamBuffered::seek(LONGLONG offset, DWORD origin) {
     if (!_isReady()) return -1;
-    if (!(_access & accessRead) && !_drain()) return -1;
+    if (!_drain()) return -1;
     if (origin == fromCurrent) {
         offset = std::max<LONGLONG>(_offset + offset, 0);
         origin = fromStart;

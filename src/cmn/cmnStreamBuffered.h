@@ -27,6 +27,7 @@ class cmnStreamBuffered : public cmnStreamLinked {
     bool _isReadyFor(Access access) { return _isReady() && _allows(access); }
 
     cmnBuffer<BYTE> _buffer;
+    bool _holdsOutput = false;  // else what it holds was read ahead
 
   private:
     bool _hasLink();

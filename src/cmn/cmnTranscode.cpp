@@ -7,25 +7,28 @@
 
 namespace {
 
-// Copies the 7-bit characters at the front, nearly all of every description, from one width to the other. The loop over
-// a run has a fixed length, which compilers turn into a few instructions.
+// Moves both positions over the 7-bit characters at the front, nearly all of every description, which are copied from
+// one width to the other. The loop over a run has a fixed length, which compilers turn into a few instructions.
 template <typename From, typename To>
-size_t CopyAscii(const From* source, size_t count, To* destination) {
+void CopyAscii(const From*& source, const From* end, To*& destination, To* room) {
     constexpr uint64_t kBeyondAscii = sizeof(From) == 1 ? 0x8080808080808080 : 0xFF80FF80FF80FF80;
-    constexpr size_t kRun = 16 / sizeof(From);
-    size_t done = 0;
-    for (; done + kRun <= count; done += kRun) {
+    constexpr ptrdiff_t kRun = 16 / sizeof(From);
+    const From* from = source;
+    const From* const last = from + std::min(end - source, room - destination);
+    To* to = destination;
+    for (; last - from >= kRun; from += kRun, to += kRun) {
         uint64_t bits[2];
         From run[kRun];
-        memcpy(bits, source + done, sizeof bits);
-        memcpy(run, source + done, sizeof run);
+        memcpy(bits, from, sizeof bits);
+        memcpy(run, from, sizeof run);
         if ((bits[0] | bits[1]) & kBeyondAscii) break;
-        for (size_t at = 0; at < kRun; ++at)
-            destination[done + at] = static_cast<To>(run[at]);
+        for (ptrdiff_t at = 0; at < kRun; ++at)
+            to[at] = static_cast<To>(run[at]);
     }
-    for (; done < count && source[done] < 0x80; ++done)
-        destination[done] = static_cast<To>(source[done]);
-    return done;
+    while (from != last && *from < 0x80)
+        *to++ = static_cast<To>(*from++);
+    source = from;
+    destination = to;
 }
 
 // The bytes of the sequence that this byte leads; 0 for one that leads none.
@@ -45,9 +48,7 @@ void TranscodeUTF8toUTF16(DWORD& sourceSize, const void* source, DWORD& destinat
 
     while (from < end && to < room) {
         if (*from < 0x80) {
-            const size_t run = CopyAscii(from, std::min(end - from, room - to), to);
-            from += run;
-            to += run;
+            CopyAscii(from, end, to, room);
             continue;
         }
         const int length = SequenceLength(*from);
@@ -81,9 +82,7 @@ void TranscodeUTF16toUTF8(DWORD& sourceSize, const void* source, DWORD& destinat
 
     while (from < end && to < room) {
         if (*from < 0x80) {
-            const size_t run = CopyAscii(from, std::min(end - from, room - to), to);
-            from += run;
-            to += run;
+            CopyAscii(from, end, to, room);
             continue;
         }
         DWORD character = *from;
@@ -162,6 +161,7 @@ DWORD cmnTranscode::_decodeHeld(cmnConversion decode, void* destination, DWORD s
 
 bool cmnTranscode::_writeText(cmnConversion encode, LPCWSTR text, DWORD size, DWORD& count) {
     if (isInError() || !_allows(accessWrite)) return false;
+    _holdsOutput = true;
     count = _encode(encode, text, size);
     while (count < size) {
         if (!flushBuffer()) return false;
@@ -206,7 +206,7 @@ bool cmnTranscodeUTF8::writeText(LPCWSTR text, DWORD size, DWORD& count) {
 
 void cmnTranscodeUTF16::copyUnits(DWORD& sourceSize, const void* source, DWORD& destinationSize, void* destination) {
     sourceSize = destinationSize = std::min(sourceSize, destinationSize);
-    memcpy(destination, source, sourceSize);
+    std::copy_n(static_cast<const BYTE*>(source), sourceSize, static_cast<BYTE*>(destination));
 }
 
 // The first half of a unit waits for the other one.

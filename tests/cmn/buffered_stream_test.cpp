@@ -82,7 +82,7 @@ TEST(BufferedStream, CloseHandsOverEverythingOrFails) {
 
 TEST(BufferedStream, CloseLeavesASharedLinkOpenAndNeverWritesBackWhatWasRead) {
     TestStream link("description");
-    cmnStreamBuffered buffered(&link, kRead, 64);
+    cmnStreamBuffered buffered(&link, kRead | kWrite, 64);
     EXPECT_EQ(ReadFrom(buffered, 4), "desc");
     EXPECT_TRUE(buffered.close());
     EXPECT_EQ(link.writes, 0);
