@@ -61,9 +61,9 @@ class cmnBuffer {
 
     void reset() { _read = _uCnt = 0; }
 
-    // False, and the buffer as it was, when memory is short.
+    // False, and the buffer as it was, when memory is short or its size no longer countable.
     bool grow(DWORD amount) {
-        if (ResizeBlock(_base, size_t{_capacity} + amount)) {
+        if (amount <= 0xFFFFFFFF - _capacity && ResizeBlock(_base, size_t{_capacity} + amount)) {
             _capacity += amount;
             return true;
         }

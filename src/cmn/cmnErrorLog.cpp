@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <atomic>
-#include <mutex>
 
 #include "cmn/cmnException.h"
 #include "pal/pal.h"
@@ -13,13 +12,11 @@ namespace {
 std::atomic<DWORD> activeIndex = TLS_OUT_OF_INDEXES;  // each thread's active log; allocated by the first activation
 
 DWORD AllocateActiveIndex() {
-    static std::mutex lock;
-    std::lock_guard guard(lock);
-    DWORD index = activeIndex;
-    if (index != TLS_OUT_OF_INDEXES) return ERROR_SUCCESS;
-    const DWORD error = palTlsAlloc(&index);
-    activeIndex = index;
-    return error;
+    DWORD none = TLS_OUT_OF_INDEXES, index;
+    if (activeIndex != none) return ERROR_SUCCESS;
+    if (const DWORD error = palTlsAlloc(&index)) return error;
+    if (!activeIndex.compare_exchange_strong(none, index)) palTlsFree(index);  // another thread was faster
+    return ERROR_SUCCESS;
 }
 
 void LogException(const std::exception& exception) {

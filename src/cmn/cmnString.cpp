@@ -38,14 +38,14 @@ size_t LengthOf(const Unit* text) {
 template <typename Unit>
 cmnText<Unit>::cmnText(size_t reserve) {
     _grow(std::max<size_t>(reserve, 1));
-    _base[0] = 0;
+    *m_cur = 0;
 }
 
 template <typename Unit>
-cmnText<Unit>::cmnText(ForLength of) : _capacity(of.length + 1) {
-    if (!ResizeBlock(_base, _capacity))
-        throw cmnException(kMessages<Unit>.constructor, kMessages<Unit>.constructorFailed);
-    _base[0] = 0;
+cmnText<Unit>::cmnText(ForLength of) : m_sz(of.length + 1) {
+    if (!ResizeBlock(m_base, m_sz)) throw cmnException(kMessages<Unit>.constructor, kMessages<Unit>.constructorFailed);
+    m_cur = m_base.get();
+    *m_cur = 0;
 }
 
 template <typename Unit>
@@ -54,22 +54,21 @@ cmnText<Unit>::cmnText(const Unit* text) : cmnText(ForLength{LengthOf(text)}) {
 }
 
 template <typename Unit>
-cmnText<Unit>::cmnText(const cmnText& other) : cmnText(ForLength{other._length}) {
-    append(other.text(), other._length);
+cmnText<Unit>::cmnText(const cmnText& other) : cmnText(ForLength{other.length()}) {
+    append(other.text(), other.length());
 }
 
 template <typename Unit>
 const Unit* cmnText<Unit>::text() const {
-    CMN_ASSERT(_length < _capacity && _base[_length] == 0);
-    return _base.get();
+    CMN_ASSERT(m_cur < m_base.get() + m_sz && *m_cur == 0);
+    return m_base.get();
 }
 
 template <typename Unit>
 void cmnText<Unit>::append(const Unit* text, size_t count) {
     _makeRoom(count);
-    std::copy_n(text, count, _base.get() + _length);
-    _length += count;
-    _base[_length] = 0;
+    m_cur = std::copy_n(text, count, m_cur);
+    *m_cur = 0;
 }
 
 template <typename Unit>
@@ -80,9 +79,8 @@ void cmnText<Unit>::append(const Unit* text) {
 template <typename Unit>
 void cmnText<Unit>::_appendUnits(Unit unit, size_t count) {
     _makeRoom(count);
-    std::fill_n(_base.get() + _length, count, unit);
-    _length += count;
-    _base[_length] = 0;
+    m_cur = std::fill_n(m_cur, count, unit);
+    *m_cur = 0;
 }
 
 template <typename Unit>
@@ -126,31 +124,25 @@ void cmnText<Unit>::append(FLOAT number) {
 
 template <typename Unit>
 void cmnText<Unit>::appendFormatV(const Unit* format, const FormatArguments<Unit>& arguments) {
-    while (true) {
-        Unit* const end = _base.get() + _length;
-        if (_room() > 0) {
-            if (arguments.print(end, _room(), format) != STRSAFE_E_INSUFFICIENT_BUFFER) {
-                _length += LengthOf(end);
-                return;
-            }
-            *end = 0;
-        }
-        if (_capacity >= kLongestFormatted) _failToGrow(kGrowth);
-        _grow(std::max(_capacity / 2, kGrowth));
+    while (arguments.print(m_cur, _room(), format) == STRSAFE_E_INSUFFICIENT_BUFFER) {
+        *m_cur = 0;
+        if (m_sz >= kLongestFormatted) _failToGrow(kGrowth);
+        _grow(std::max(m_sz / 2, kGrowth));
     }
+    m_cur += LengthOf(m_cur);
 }
 
 template <typename Unit>
 void cmnText<Unit>::removeFront(size_t count) {
-    count = std::min(count, _length);
-    std::copy(_base.get() + count, _base.get() + _length + 1, _base.get());
-    _length -= count;
+    const Unit* const kept = m_base.get() + std::min(count, length());
+    m_cur = std::copy(kept, static_cast<const Unit*>(m_cur), m_base.get());
+    *m_cur = 0;
 }
 
 template <typename Unit>
 void cmnText<Unit>::removeBack(size_t count) {
-    _length -= std::min(count, _length);
-    _base[_length] = 0;
+    m_cur -= std::min(count, length());
+    *m_cur = 0;
 }
 
 template <typename Unit>
@@ -160,13 +152,15 @@ void cmnText<Unit>::_makeRoom(size_t count) {
 
 template <typename Unit>
 void cmnText<Unit>::_grow(size_t amount) {
-    if (!ResizeBlock(_base, _capacity + amount)) _failToGrow(amount);
-    _capacity += amount;
+    const size_t end = length();
+    if (!ResizeBlock(m_base, m_sz + amount)) _failToGrow(amount);
+    m_cur = m_base.get() + end;
+    m_sz += amount;
 }
 
 template <typename Unit>
 void cmnText<Unit>::_failToGrow(size_t amount) const {
-    throw cmnException(kMessages<Unit>.grow, kMessages<Unit>.growFailed, static_cast<DWORD>(_capacity),
+    throw cmnException(kMessages<Unit>.grow, kMessages<Unit>.growFailed, static_cast<DWORD>(m_sz),
                        static_cast<DWORD>(amount));
 }
 

@@ -16,8 +16,8 @@ class cmnText {
     cmnText(const cmnText& other);
 
     const Unit* text() const;
-    size_t length() const { return _length; }
-    size_t capacity() const { return _capacity; }  // with the terminator
+    size_t length() const { return m_cur - m_base.get(); }
+    size_t capacity() const { return m_sz; }  // with the terminator
 
     // A character literal is a character, also an 8-bit one in 16-bit text, and never the number behind it.
     template <typename Character>
@@ -44,16 +44,16 @@ class cmnText {
     explicit cmnText(ForLength of);  // empty, with just the room for a text of that length
 
   private:
-    size_t _room() const { return _capacity - _length; }
-    void _makeRoom(size_t count);  // for so many characters and the terminator
+    size_t _room() const { return m_sz - length(); }  // the terminator's place is part of it
+    void _makeRoom(size_t count);                     // for so many characters and the terminator
     void _grow(size_t amount);
     [[noreturn]] void _failToGrow(size_t amount) const;
     void _appendUnits(Unit unit, size_t count);
     void _appendAscii(LPCSTR text);
 
-    PalBlock<Unit> _base;
-    size_t _length = 0;
-    size_t _capacity = 0;
+    PalBlock<Unit> m_base;
+    Unit* m_cur = nullptr;  // the terminator
+    size_t m_sz = 0;
 };
 
 class cmnString : public cmnText<WCHAR> {

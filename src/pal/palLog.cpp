@@ -180,8 +180,8 @@ void AppendToFile(const palLogContext& log, const Composition& entry) {
 
 // The driver's own setting, else the caller's folder, else C:\Temp.
 std::string LogFolder(LPCSTR folder) {
-    CHAR setting[MAX_PATH] = "";
-    DWORD size = sizeof setting - 1;  // what comes back need not be terminated
+    CHAR setting[MAX_PATH + 1] = "";
+    DWORD size = MAX_PATH;  // what comes back need not be terminated
     DWORD type = REG_NONE;
     RegistryKey key;
     if (RegOpenKeyExA(HKEY_LOCAL_MACHINE, "SOFTWARE\\Quillane Imaging", 0, KEY_QUERY_VALUE, key.out()) ==

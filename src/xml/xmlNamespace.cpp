@@ -137,6 +137,11 @@ bool xmlNamespaceHash::resolve(LPCWSTR qualified, xmlName_t& name, bool useDefau
     });
 }
 
+xmlNamespaceMap::scopeTrack::scopeTrack(LPCWSTR prefix) {
+    if (!_prefix.set(prefix, true))
+        ReportNames(kRaise, "xmlNamespaceMap::scopeTrack::scopeTrack", "Failed to duplicate prefix; pfx: %ls", prefix);
+}
+
 xmlNamespaceMap::xmlNamespaceMap(const xmlNamespaceTbl& table) : m_map(table.getCount()) {
     constexpr LPCSTR kWhere = "xmlNamespaceMap::xmlNamespaceMap";
     if (!scopePush()) ReportNames(kRecord, kWhere, "Failed to push initial scope");
@@ -161,12 +166,9 @@ bool xmlNamespaceMap::addMap(LPCWSTR prefix, const xmlNamespace& ns) {
     CMN_ASSERT(ns.getID() < m_map.size());
     CMN_ASSERT(!m_map[ns.getID()]);
     return Guarded("xmlNamespaceMap::addMap", [&] {
-        xmlText copy;
-        if (!copy.set(prefix, true))
-            ReportNames(kRaise, "xmlNamespaceMap::scopeTrack::scopeTrack", "Failed to duplicate prefix; pfx: %ls",
-                        prefix);
+        scopeTrack track(prefix);
         _scopes.add(ns.getID());
-        m_map[ns.getID()] = std::move(copy);
+        m_map[ns.getID()] = std::move(track);
         return true;
     });
 }
@@ -174,5 +176,5 @@ bool xmlNamespaceMap::addMap(LPCWSTR prefix, const xmlNamespace& ns) {
 LPCWSTR xmlNamespaceMap::getPrefix(const xmlNamespace& ns) const {
     CMN_ASSERT(ns.getID() < m_map.size());
     CMN_ASSERT(m_map[ns.getID()]);
-    return m_map[ns.getID()]->get();
+    return m_map[ns.getID()]->getPrefix();
 }

@@ -153,6 +153,15 @@ class xmlNamespaceMap {
     LPCWSTR getPrefix(const xmlNamespace& ns) const;  // null for the default namespace
 
   private:
-    std::vector<std::optional<xmlText>> m_map;  // prefixes by the namespace's id
+    class scopeTrack {
+      public:
+        explicit scopeTrack(LPCWSTR prefix);
+        LPCWSTR getPrefix() const { return _prefix.get(); }
+
+      private:
+        xmlText _prefix;
+    };
+
+    std::vector<std::optional<scopeTrack>> m_map;  // by the namespace's id
     xmlScopes<DWORD> _scopes;
 };

@@ -59,7 +59,7 @@ bool xmlReader::validateProlog() {
     const auto text = _held();
     const auto front = std::ranges::find_if_not(text, IsSpace);
     const WideView prolog(front, text.end());
-    if (front == text.begin() || prolog.size() < 6 || !prolog.starts_with(TEXT("<?xml")) || !IsSpace(prolog[5]))
+    if (front == text.begin() || prolog.size() < 6 || !prolog.starts_with(TEXT("<?xml")) || !Is(xmlSpace, prolog[5]))
         return true;
     cmnErrorLog::Add(xmlReaderReport, xmlParseError, cmnErrorLog::modeRecord, "xmlReader::validateProlog",
                      "%ls: Invalid prolog; whitespace before prolog.", _sourceName.c_str());

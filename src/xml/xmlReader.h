@@ -63,7 +63,6 @@ class xmlReader {
     DWORD demarkComment();
 
     DWORD _deliverToken(State token, xmlConsumer& consumer, void* context);
-    DWORD _deliverData(WCHAR* text, xmlConsumer& consumer, void* context);
     DWORD _deliverStart(WCHAR* text, xmlConsumer& consumer, void* context);
     DWORD _deliverEnd(WCHAR* text, xmlConsumer& consumer, void* context);
     DWORD _deliverInstruction(WCHAR* text, xmlConsumer& consumer, void* context);
@@ -75,6 +74,7 @@ class xmlReader {
     bool _resolve(const RawName& element);
     bool _parseAttribute(WCHAR*& at, RawAttribute& attribute);
     bool _parseName(WCHAR*& at, RawName& name);
+    static bool _parseQuoted(WCHAR*& at, WCHAR quote, bool& hasReferences);
     bool _expandRefs(WCHAR* text, DWORD& length);
 
     WCHAR* _skipSpace(WCHAR* text, const WCHAR* end = nullptr);

@@ -60,16 +60,23 @@ bool xmlReader::_parseAttribute(WCHAR*& at, RawAttribute& attribute) {
 
     attribute.value = ++at;
     bool hasReferences = false;
-    for (; *at != quote; ++at) {
-        if (*at > '\'') continue;  // neither a quote nor anything else that counts
-        if (!*at) return report(kParseElement, "%ls[%u]: Failed to parse quoted attribute value");
-        hasReferences |= *at == '&';
-    }
+    if (!_parseQuoted(at, quote, hasReferences))
+        return report(kParseElement, "%ls[%u]: Failed to parse quoted attribute value");
     DWORD length = static_cast<DWORD>(at - attribute.value);
     if (hasReferences && !_expandRefs(attribute.value, length))
         return report(kParseElement, "%ls[%u]: Failed to expand entity references in attribute value");
     attribute.value[length] = 0;
     ++at;
+    return true;
+}
+
+// Moves on to the closing quote; false when there is none.
+bool xmlReader::_parseQuoted(WCHAR*& at, WCHAR quote, bool& hasReferences) {
+    for (; *at != quote; ++at) {
+        if (*at > '\'') continue;  // neither a quote nor anything else that counts
+        if (!*at) return false;
+        hasReferences |= *at == '&';
+    }
     return true;
 }
 
@@ -92,17 +99,16 @@ bool xmlReader::_resolve(const RawName& element) {
     if (!_scopes.resolve(element.prefix, element.local, _name, true, false))
         return report(kParseElement, "%ls[%u]: Failed to resolve namespace for element; nm: %ls", element.local);
     for (const RawAttribute& raw : _rawAttributes) {
-        if (raw.prefix == raw.local) {
-            _attributes.add(raw.local, nullptr, raw.value, false, false);
-            continue;
-        }
-        // "xml:lang" and its like need no declaration.
-        if (SameText(raw.prefix, TEXT("xml")) && !_scopes.findNamespace(raw.prefix))
-            _scopes.addMap(raw.prefix, TEXT("xml"));
         xmlName_t name;
-        if (!_scopes.resolve(raw.prefix, raw.local, name, false, false))
-            return report(kParseElement, "%ls[%u]: Failed to resolve namespace for attribute; nm: %ls", raw.local);
-        _attributes.add(name, raw.value, false, false);
+        if (raw.prefix != raw.local) {
+            // "xml:lang" and its like need no declaration.
+            if (SameText(raw.prefix, TEXT("xml")) && !_scopes.findNamespace(raw.prefix))
+                _scopes.addMap(raw.prefix, TEXT("xml"));
+            if (!_scopes.resolve(raw.prefix, raw.local, name, false, false))
+                return report(kParseElement, "%ls[%u]: Failed to resolve namespace for attribute; nm: %ls", raw.local);
+        }
+        if (!_attributes.add(raw.local, name.getNamespace(), raw.value, false, false))
+            return report(kParseElement, "%ls[%u]: Failed to add attribute to attribute array");
     }
     return true;
 }
