@@ -1,5 +1,7 @@
 #include "host.h"
 
+#include <winddiui.h>
+
 #include <algorithm>
 #include <cstdio>
 
@@ -40,11 +42,16 @@ Host::Host(const std::filesystem::path& folder) : _machine(folder), _printerName
     _machine.install(sample);
     _printer = opened(_printerName);
     if (!_printer) throw Problem("the printer " + _printerName + " cannot be opened");
+    if (!tellDriver(PRINTER_EVENT_INITIALIZE)) throw Problem("the driver refuses the printer " + _printerName);
 }
 
 Host::~Host() {
     _module.reset();
     ClosePrinter(_printer);
+}
+
+bool Host::tellDriver(INT event, const WCHAR* report) {
+    return DRIVER_CALL(*this, DrvPrinterEvent)(wide(_printerName).data(), event, 0, reinterpret_cast<LPARAM>(report));
 }
 
 const PRINTER_INFO_2W& Host::printerInformation() const {

@@ -31,6 +31,9 @@ class Host {
     const std::string& printerName() const { return _printerName; }
     HANDLE printer() const { return _printer; }
 
+    // Something has happened to the printer: one of the PRINTER_EVENT_ numbers, with what the printer reports.
+    bool tellDriver(INT event, const WCHAR* report = nullptr);
+
     const PRINTER_INFO_2W& printerInformation() const;  // until the next call
     const DRIVER_INFO_3W& driverInformation() const;
 

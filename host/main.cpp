@@ -5,6 +5,7 @@
 
 #include "host.h"
 
+void showEvents(Host&, const Arguments&);
 void showPrinter(Host&, const Arguments&);
 void showAbilities(Host&, const Arguments&);
 void showVersion(Host&, const Arguments&);
@@ -20,6 +21,8 @@ namespace {
 // In the order of the tour. Each command has a file of its own.
 constexpr Command kCommands[] = {
     {"printer", "", "The installed printer and the files of its driver", showPrinter},
+    {"event", "[install | upgrade | connect | disconnect | report TEXT | delete]",
+     "What the driver has written for the printer, and what it writes when something happens to it", showEvents},
     {"abilities", "[+UNIT | -UNIT ...]", "What the printer has and can do, with a unit more or less", showAbilities},
     {"version", "", "The driver's module and its version", showVersion},
     {"text", "[ID ...]", "Texts of the driver in English and German", showTexts},

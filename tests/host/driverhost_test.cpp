@@ -80,6 +80,18 @@ TEST_F(Driverhost, ShowsWhatTheDriverMakesOfSettings) {
     EXPECT_TRUE(has(converted, "dmCopies               30840                             1\n"));
 }
 
+TEST_F(Driverhost, TellsTheDriverWhatHappensToThePrinter) {
+    const Outcome installed = run("event");
+    EXPECT_TRUE(has(installed, "Printer data  cfgConfig           CFG.XML\n"));
+    EXPECT_TRUE(has(installed, "Form          Folded card         148 x 420 mm\n"));
+    EXPECT_TRUE(has(run("event report '\\Printer.Configuration.HardDisk:Installed<BIDI_BOOL>false'"),
+                    "HardDisk=1 DuplexUnit=1 PaperDeck=1 StackerUnit=0 ...  HardDisk=0 "));
+    EXPECT_TRUE(has(run("event upgrade"), "Default settings    (none)  4088 bytes\n"));
+    EXPECT_TRUE(has(run("event disconnect"), "User's file "));
+    EXPECT_EQ(run("event delete").status, 0);
+    EXPECT_TRUE(has(run("event"), "InstallableOptions  HardDisk=1"));  // a new printer
+}
+
 TEST_F(Driverhost, ExplainsWrongCalls) {
     const std::pair<const char*, const char*> rows[] = {
         {"", "a command is missing"}, {"nonsense", "no command \"nonsense\""}, {"printer x", "takes no arguments"},
