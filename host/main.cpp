@@ -14,6 +14,7 @@ void showCapabilities(Host&, const Arguments&);
 void showSettings(Host&, const Arguments&);
 void changeSettings(Host&, const Arguments&);
 void convertSettings(Host&, const Arguments&);
+void showSavedSettings(Host&, const Arguments&);
 void showTour(Host&, const Arguments&);
 
 namespace {
@@ -31,6 +32,8 @@ constexpr Command kCommands[] = {
     {"change", "[copies=N] [sides=1|2] [paper=NAME] [tray=NAME]",
      "A change of the settings, and what the driver makes of it", changeSettings},
     {"convert", "[FILE]", "Settings of another driver and damaged ones, made fit for the printer", convertSettings},
+    {"saved", "[save NAME [CHANGE ...] | load NAME]",
+     "Settings that are saved under a name, and the defaults beside them", showSavedSettings},
     {"tour", "", "All of these, one after the other", showTour},
 };
 

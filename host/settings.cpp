@@ -1,4 +1,6 @@
 // What becomes of the printer's settings in the driver.
+#include "settings.h"
+
 #include <winddiui.h>
 
 #include <algorithm>
@@ -35,23 +37,6 @@ std::string cell(const std::string& text) {
     while ((text[end] & 0xC0) == 0x80)  // within a character
         --end;
     return text.substr(0, end) + "...";
-}
-
-// The fields in which the records differ.
-void printDifferences(std::vector<std::string> heading, const std::vector<DriverDevmode>& records) {
-    Columns table;
-    heading.insert(heading.begin(), "");
-    table.add(heading);
-    for (const SettingsFieldText& field : settingsFields()) {
-        std::vector<std::string> row = {field.name};
-        bool differs = false;
-        for (const DriverDevmode& record : records) {
-            row.push_back(cell(field.of(record)));
-            differs |= row.back() != row[1];
-        }
-        if (differs) table.add(row);
-    }
-    table.print();
 }
 
 SHORT toNumber(std::string_view text, int most) {
@@ -100,8 +85,34 @@ void convert(Host& host, const char* what, DriverDevmode given) {
 
 }  // namespace
 
+DriverDevmode defaultSettings(Host& host) { return askForSettings(host, nullptr); }
+
+ChangedSettings changedSettings(Host& host, const Arguments& changes) {
+    DriverDevmode wanted = defaultSettings(host);
+    for (std::string_view argument : changes)
+        change(host, argument, wanted.pub);
+    const DriverDevmode asked = wanted;  // the driver may repair what it gets
+    return {asked, askForSettings(host, &wanted)};
+}
+
+void printDifferences(std::vector<std::string> heading, const std::vector<DriverDevmode>& records) {
+    Columns table;
+    heading.insert(heading.begin(), "");
+    table.add(heading);
+    for (const SettingsFieldText& field : settingsFields()) {
+        std::vector<std::string> row = {field.name};
+        bool differs = false;
+        for (const DriverDevmode& record : records) {
+            row.push_back(cell(field.of(record)));
+            differs |= row.back() != row[1];
+        }
+        if (differs) table.add(row);
+    }
+    table.print();
+}
+
 void showSettings(Host& host, const Arguments&) {
-    const DriverDevmode settings = askForSettings(host, nullptr);
+    const DriverDevmode settings = defaultSettings(host);
     Columns table;
     for (const SettingsFieldText& field : settingsFields())
         if (const std::string text = field.of(settings); !text.empty()) table.add({field.name, text});
@@ -110,12 +121,9 @@ void showSettings(Host& host, const Arguments&) {
 }
 
 void changeSettings(Host& host, const Arguments& arguments) {
-    const DriverDevmode before = askForSettings(host, nullptr);
-    DriverDevmode wanted = before;
-    for (std::string_view argument : arguments.empty() ? Arguments{"sides=2", "paper=A3", "copies=5"} : arguments)
-        change(host, argument, wanted.pub);
-    const DriverDevmode asked = wanted;  // the driver may repair what it gets
-    printDifferences({"Default", "Asked for", "Driver's answer"}, {before, asked, askForSettings(host, &wanted)});
+    const auto [asked, answer] =
+        changedSettings(host, arguments.empty() ? Arguments{"sides=2", "paper=A3", "copies=5"} : arguments);
+    printDifferences({"Default", "Asked for", "Driver's answer"}, {defaultSettings(host), asked, answer});
 }
 
 void convertSettings(Host& host, const Arguments& arguments) {
@@ -132,7 +140,7 @@ void convertSettings(Host& host, const Arguments& arguments) {
     given.pub.dmOrientation = DMORIENT_LANDSCAPE;
     convert(host, "An old program's", given);
 
-    given = askForSettings(host, nullptr);
+    given = defaultSettings(host);
     given.pub.dmCopies = 3;
     std::memset(&given.priv.sScale, 0xFF, 12);
     std::puts("");

@@ -80,6 +80,13 @@ TEST_F(Driverhost, ShowsWhatTheDriverMakesOfSettings) {
     EXPECT_TRUE(has(converted, "dmCopies               30840                             1\n"));
 }
 
+TEST_F(Driverhost, SavesSettingsUnderANameAndLoadsThem) {
+    EXPECT_EQ(run("saved save Brochure sides=2 copies=5").status, 0);
+    EXPECT_TRUE(has(run("saved"), "Brochure                  C:\\Users\\"));
+    EXPECT_TRUE(has(run("saved load Brochure"), "dmCopies  1       5\n"));
+    EXPECT_TRUE(has(run("saved load 'Factory settings'"), "dmCopies  5       1\n"));
+}
+
 TEST_F(Driverhost, TellsTheDriverWhatHappensToThePrinter) {
     const Outcome installed = run("event");
     EXPECT_TRUE(has(installed, "Printer data  cfgConfig           CFG.XML\n"));
