@@ -23,7 +23,7 @@ enum ConditionKind : SHORT {
     kExceptionsPunchedToo = 34,
 };
 
-constexpr LONG kTransparencies = 4, kPrintedTransparencies = 5, kBooklet = 6;  // values of plex
+constexpr LONG kTransparencies = 4, kBooklet = 6;  // values of plex; 5 are transparencies too
 constexpr LONG kBookletSizeDiffers = 16017, kTransparencySizeDiffers = 16009;
 
 constexpr SHORT kAnyValue = -2;
@@ -169,19 +169,25 @@ LONG TKV_Validation::_checkRules(LONG group, LONG value) {
 }
 
 LONG TKV_Validation::_checkRule(const ConstraintEntry& rule, LONG group, LONG value) {
-    if (rule.groupA == 0) return 0;
+    const std::optional<Operands> operands = _operandsOf(rule, group, value);
+    const LONG message = operands ? _checkRuleOn(*operands, rule, _orBodyMedium(value)) : 0;
+    if (message != 0) _conflictGroup = rule.groupA - 1;
+    return message;
+}
+
+// What the condition of a rule looks at; nothing while the selections keep the rule from counting.
+std::optional<TKV_Validation::Operands> TKV_Validation::_operandsOf(const ConstraintEntry& rule, LONG group,
+                                                                    LONG value) const {
     const auto selected = [this](WORD number) { return getGroupValue(number - 1, true); };
     const bool byValue = _groups[group].mode == ConstraintGroup::kByValue;
-    const LONG medium = _orBodyMedium(value);
+    if (rule.groupA == 0 || !_isInRange(rule.groupA, rule.minA, rule.maxA)) return std::nullopt;
 
-    // What the condition looks at.
-    if (!_isInRange(rule.groupA, rule.minA, rule.maxA)) return 0;
     LONG first = selected(rule.groupA), second = first;
     if (rule.groupB != 0) {
         second = selected(rule.groupB);
         if (!_isInRange(rule.groupB, rule.minB, rule.maxB)) {
             const bool always = rule.groupB == rule.minB && rule.groupB == rule.maxB;
-            if (!always && group != rule.groupB - 1) return 0;
+            if (!always && group != rule.groupB - 1) return std::nullopt;
             first = second = value;
         } else if (rule.groupC == 0) {
             first = second;
@@ -193,59 +199,39 @@ LONG TKV_Validation::_checkRule(const ConstraintEntry& rule, LONG group, LONG va
             first = selected(rule.groupC);
         }
     }
-    if (byValue) first = value;
+    return Operands{byValue ? value : first, second};
+}
 
-    LONG message = rule.messageId;
-    bool conflict = false;
-    const auto recheck = [&] { return recheckExceptions(rule.kind, medium); };
+LONG TKV_Validation::_checkRuleOn(const Operands& on, const ConstraintEntry& rule, LONG value) {
+    const auto messageIf = [&rule](bool conflict) -> LONG { return conflict ? rule.messageId : 0; };
+    const SHORT operation = rule.operation;
     switch (rule.kind) {
         case kMediaSizes:
-            conflict = compareMediaSizes(first, second, rule.operation, rule.operation >= 3 ? 4 : 1) == 1;
-            break;
+            return messageIf(compareMediaSizes(on.first, on.second, operation, operation >= 3 ? 4 : 1) == 1);
         case kValues:
-            conflict = compareValues(first, second, rule.operation);
-            break;
+            return messageIf(compareValues(on.first, on.second, operation));
         case kLongEdges:
-            if (rule.operation >= 2)
-                conflict = compareMediaSizes(first, second, rule.operation, rule.operation == 2 ? 3 : 4) == 1;
-            break;
+            if (operation < 2) return 0;
+            return messageIf(compareMediaSizes(on.first, on.second, operation, operation == 2 ? 3 : 4) == 1);
         case kMediumSides:
-            conflict = checkMediumCondition(first, kMediumSides, rule.operation) == 1;
-            break;
+            return messageIf(checkMediumCondition(on.first, kMediumSides, operation) == 1);
         case kValueIsOne:
-            conflict = checkMediumCondition(medium, 3, rule.operation) == 1;
-            break;
+            return messageIf(checkMediumCondition(value, 3, operation) == 1);
         case kExceptionsOnPlex:
-            if (medium == kBooklet && !exceptionMediaMatchJobSize())
-                message = kBookletSizeDiffers;
-            else if ((medium == kTransparencies || medium == kPrintedTransparencies) && !exceptionMediaMatchJobSize())
-                message = kTransparencySizeDiffers;
-            else
-                message = recheck();
-            conflict = message != 0;
-            break;
+            if (value >= kTransparencies && value <= kBooklet && !exceptionMediaMatchJobSize())
+                return value == kBooklet ? kBookletSizeDiffers : kTransparencySizeDiffers;
+            return recheckExceptions(rule.kind, value);
         case kExceptionsOnBodyMedium:
         case kExceptionsOnDestination:
-            message = recheck();
-            conflict = message != 0;
-            break;
-        default:
-            if (rule.groupA == SettingGroup::mediaInUse + 1) {
-                message = recheck();
-                conflict = message != 0;
-            } else if (rule.groupA == SettingGroup::firstOfPages + 1 || rule.groupB == SettingGroup::firstOfPages + 1) {
-                conflict = recheck() != 0;
-            } else if (rule.kind == kNoStandardSize) {
-                conflict = std::ranges::all_of(std::array{6, 7, 8, 9}, [&](LONG size) {
-                    return checkMediumCondition(_orBodyMedium(first), size, rule.operation) == 1;
-                });
-            } else {
-                conflict = checkCondition(first, rule.kind, rule.operation) != 0;
-            }
+            return recheckExceptions(rule.kind, value);
     }
-    if (!conflict) return 0;
-    _conflictGroup = rule.groupA - 1;
-    return message;
+    if (rule.groupA == SettingGroup::mediaInUse + 1) return recheckExceptions(rule.kind, value);
+    if (rule.groupA == SettingGroup::firstOfPages + 1 || rule.groupB == SettingGroup::firstOfPages + 1)
+        return messageIf(recheckExceptions(rule.kind, value) != 0);
+    if (rule.kind != kNoStandardSize) return messageIf(checkCondition(on.first, rule.kind, operation) != 0);
+    return messageIf(std::ranges::all_of(std::array{6, 7, 8, 9}, [&](LONG size) {
+        return checkMediumCondition(_orBodyMedium(on.first), size, operation) == 1;
+    }));
 }
 
 // In a run, rules that "differ" have to hold all; any other that holds is a conflict by itself.

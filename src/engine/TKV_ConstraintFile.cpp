@@ -31,14 +31,9 @@ bool Take(std::string_view& bytes, void* target, size_t size) {
     return count == size;
 }
 
-const TKV_Media& EmptyCatalogue() {
-    static const TKV_Media* empty = [] {
-        auto* media = new TKV_Media;
-        media->clearCatalogue();
-        return media;
-    }();
-    return *empty;
-}
+struct EmptyCatalogue : TKV_Media {
+    EmptyCatalogue() { clearCatalogue(); }
+};
 
 }  // namespace
 
@@ -74,7 +69,10 @@ bool TKV_Validation::reload() {
     return _status == 0;
 }
 
-const TKV_Media& TKV_Validation::_catalogue() const { return _media ? *_media : EmptyCatalogue(); }
+const TKV_Media& TKV_Validation::_catalogue() const {
+    static const EmptyCatalogue none;
+    return _media ? *_media : none;
+}
 
 void TKV_Validation::setConstraintFilePath(WideView path) {
     if (!path.empty() && path.size() < _constraintFilePath.capacity()) _constraintFilePath = path;

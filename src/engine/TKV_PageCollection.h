@@ -67,28 +67,27 @@ class TKV_PageCollection {
 
     LONG getLastStatus() const { return _lastStatus; }  // stays kBadRange after the first such edit
 
-    // Page ranges with their settings.
+    // Page ranges with their settings. An index that is not there gives pages -1 and otherwise 0 or an empty text; an
+    // item or text that the range does not have leaves the caller's as it is.
     LONG getRangeCount() const { return static_cast<LONG>(_ranges.size()); }
-    void getRangeBounds(LONG range, LONG& first, LONG& last) const;  // -1 and -1
-    void getRangeKind(LONG range, DWORD& kind, DWORD& kindValue) const;
+    void getRangeBounds(LONG range, LONG& first, LONG& last) const;
+    void getRangeKind(LONG range, DWORD& kind, DWORD& kindValue) const;  // leaves them as they are too
     LONG getRangeItemCount(LONG range) const;
-    void getRangeItem(LONG range, LONG item, DWORD& id, DWORD& value) const;  // without the range 0 and 0
-    void getItemIdAt(LONG range, LONG item, DWORD& id) const;                 // 0
-    void getItemValueAt(LONG range, LONG item, DWORD& value) const;           // without the range 0
+    void getRangeItem(LONG range, LONG item, DWORD& id, DWORD& value) const;
+    void getItemIdAt(LONG range, LONG item, DWORD& id) const;  // 0 without the item
+    void getItemValueAt(LONG range, LONG item, DWORD& value) const;
     bool rangeHasItemId(LONG range, DWORD id) const;
     LONG getRangeTextCount(LONG range) const;
-    void getRangeTextSetting(LONG range, LONG index, DWORD& featureId,
-                             WideView& text) const;  // without the range 0, ""
+    void getRangeTextSetting(LONG range, LONG index, DWORD& featureId, WideView& text) const;
     WideView getRangeText(LONG range, LONG index) const;
     bool findRangeWithItem(LONG first, LONG last, DWORD itemId, LONG& range) const;
     WideView getExceptionText(LONG first, LONG last) const;  // the medium of these pages
 
     // Image shifts.
     LONG getShiftRangeCount() const { return static_cast<LONG>(_shiftRanges.size()); }
-    void getShiftRangeBounds(LONG range, LONG& first, LONG& last) const;  // -1 and -1
+    void getShiftRangeBounds(LONG range, LONG& first, LONG& last) const;
     LONG getShiftItemCount(LONG range) const;
-    // Without the range the setting is that of feature 0.
-    void getShiftItem(LONG range, LONG item, DWORD& value, ShiftSetting& setting) const;
+    void getShiftItem(LONG range, LONG item, DWORD& value, ShiftSetting& setting) const;  // else that of feature 0
     LONG findShiftRange(LONG first, LONG last) const { return findExactShiftRange(first, last); }
 
     // Setting a feature on pages. What other pages have stays as it is.
@@ -102,9 +101,9 @@ class TKV_PageCollection {
     bool updateItem(LONG range, DWORD id, DWORD value);
     void removeItemFromRange(LONG range, DWORD id);  // with its last item the range goes too
 
-    // Removal.
+    // Removal. Sides, side to print on, chapter starts and rotations have one value on each page; when removeFeature
+    // has taken one of them away, the others of its kind are not to be seen before rebuildMirrors.
     bool removeRange(LONG first, LONG last);
-    // Taking away one value of a feature that has a single value on each page hides the others until rebuildMirrors.
     void removeFeature(LONG first, LONG last, DWORD featureId, DWORD value);
     void rebuildMirrors();
     void removeRangesWithItem(LONG first, LONG last, DWORD itemId);

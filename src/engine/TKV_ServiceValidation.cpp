@@ -2,9 +2,8 @@
 
 #include <algorithm>
 
-#include "engine/TKV_Media.h"
 #include "engine/TKV_PageLists.h"
-#include "engine/TKV_Validation.h"
+#include "engine/TKV_ServiceObjects.h"
 
 namespace {
 
@@ -78,6 +77,13 @@ bool TKV_ServiceValidation::validateJob(const JobSettingsRecord& settings,
     checkJobLevel(settings, media, validator);
     checkExceptionRecords(exceptions, validator);
     return _errors.empty();
+}
+
+bool TKV_ServiceValidation::validateTicket(const TKV_JobTicket* ticket, const TKV_Media& media) {
+    if (!ticket) return fail(TKV_ServiceObjects::kNoTicket);
+    JobSettingsRecord settings;
+    ticket->getJobSettings(settings);
+    return validateJob(settings, ticket->getExceptions(), media);
 }
 
 bool TKV_ServiceValidation::fail(LONG status) {

@@ -8,6 +8,7 @@
 
 #include "engine/TKV_Records.h"
 
+class TKV_JobTicket;
 class TKV_Media;
 class TKV_Validation;
 
@@ -26,6 +27,7 @@ class TKV_ServiceValidation {
     // first.
     bool validateJob(const JobSettingsRecord& settings, const std::vector<ExceptionRecord>& exceptions,
                      const TKV_Media& media);
+    bool validateTicket(const TKV_JobTicket* ticket, const TKV_Media& media);  // with its settings and exceptions
     bool fail(LONG status);  // in place of a check that lacks one of the service's objects
 
     // The quick check of the job's settings against the selections of a validator, which then are these settings.

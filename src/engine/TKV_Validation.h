@@ -10,7 +10,9 @@
 
 #include <windows.h>
 
+#include <optional>
 #include <span>
+#include <string>
 #include <vector>
 
 #include "engine/TKV_ExceptionCollector.h"
@@ -178,6 +180,7 @@ class TKV_Validation {
     void clearExceptions();
     static ExceptionRecord getDefaultException() { return {}; }
     static ExceptionRecord makeDefaultException() { return {}; }
+    static LONG decimalLength(LONG number) { return static_cast<LONG>(std::to_string(number).size()); }
     DWORD copyExceptionsToExtra();
     DWORD copyExtraToExceptions();
 
@@ -248,6 +251,12 @@ class TKV_Validation {
     }
     LONG _checkRules(LONG group, LONG value);
     LONG _checkRule(const ConstraintEntry& rule, LONG group, LONG value);
+    struct Operands {
+        LONG first;
+        LONG second;
+    };
+    std::optional<Operands> _operandsOf(const ConstraintEntry& rule, LONG group, LONG value) const;
+    LONG _checkRuleOn(const Operands& operands, const ConstraintEntry& rule, LONG value);
     LONG _checkRun(std::span<const ConstraintEntry> rules, LONG group, LONG value);
     bool _isInRange(WORD groupNumber, SHORT low, SHORT high) const;
     LONG checkCondition(LONG value, LONG kind, LONG operation) const;

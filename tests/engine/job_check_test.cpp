@@ -1,17 +1,11 @@
+// The check of whole jobs, with the media and rules of the sample printers.
 #include <sstream>
 
 #include "config/resources.h"
 #include "driver/printer_access.h"
-#include "engine/TKV_ServiceValidation.h"
-#include "engine/press_rules.h"
+#include "engine/print_shop.h"
 
 namespace {
-
-JobSettingsRecord onPaper(WideView medium) {
-    JobSettingsRecord job;
-    job.bodyMedia = medium;
-    return job;
-}
 
 std::string errors(const TKV_ServiceValidation& check) {
     std::ostringstream text;
@@ -20,94 +14,85 @@ std::string errors(const TKV_ServiceValidation& check) {
     return text.str();
 }
 
+ExceptionRecord onPages(LONG first, LONG last, WideView medium) {
+    ExceptionRecord record;
+    record.firstPage = first;
+    record.lastPage = last;
+    record.text = medium;
+    record.useBodyMedia = false;
+    return record;
+}
+
 }  // namespace
 
 TEST(JobCheck, NamesEachConflictOfTheSettingsOnce) {
-    struct Row {
-        const char* what;
-        void (*change)(JobSettingsRecord& job);
-        const char* found;
-    };
-    const Row rows[] = {
-        {"a plain job", [](JobSettingsRecord&) {}, ""},
-        {"both sides of one-sided paper",
-         [](JobSettingsRecord& job) {
-             job.sidesCode = 2;
-             job.bodyMedia = u"OneSided";
-         },
-         "16004@-1"},
-        {"a booklet in the top output", [](JobSettingsRecord& job) { job.sidesCode = 6; }, "16026@-1"},
-        {"a booklet in the bookmaker",
-         [](JobSettingsRecord& job) {
-             job.sidesCode = 6;
-             job.destination = 4;
-         },
-         ""},
-        {"unknown media", [](JobSettingsRecord& job) { job.bodyMedia = job.secondMedia = u"Nothing"; }, ""},
-    };
-    ValidatorMachine machine(PressRules());
-    for (const Row& row : rows) {
-        OpenValidator service;
-        JobSettingsRecord job = onPaper(u"Letter");
-        row.change(job);
-        TKV_ServiceValidation check;
-        EXPECT_EQ(check.validateJob(job, {}, service.media), *row.found == 0) << row.what;
-        EXPECT_EQ(errors(check), row.found) << row.what;
-    }
-}
-
-TEST(JobCheck, ChecksPageExceptionsInGroups) {
-    ValidatorMachine machine(PressRules());
-    OpenValidator service;
-    JobSettingsRecord job = onPaper(u"Letter");
-    job.sidesCode = 2;
-    TKV_ServiceValidation check;
-    const auto check232 = [&](const std::vector<ExceptionRecord>& exceptions) {
-        check.validateJob(job, exceptions, service.media);
-        return errors(check);
-    };
-    const auto on = [](LONG first, LONG last, WideView medium) { return PageException(232, first, last, medium); };
-    EXPECT_EQ(check232({on(3, 3, u"A4"), on(3, 5, u"Tabloid"), on(7, 7, u"Letter")}), "");
-    EXPECT_EQ(check232({on(3, 3, u"A4"), on(3, 5, u"OneSided"), on(7, 7, u"Insert")}), "16004@3 16125@7");
-    EXPECT_EQ(check232({on(3, 3, u"OneSided"), on(5, 5, u"OneSided"), on(7, 7, u"A4")}), "16004@3");
-    job.sidesCode = 4;
-    EXPECT_EQ(check232({on(3, 3, u"Letter")}), "16142@3");
-
-    EXPECT_FALSE(check.fail(-1004));
-    EXPECT_EQ(errors(check), "-1004@-2");
-    EXPECT_EQ(check.getValidationErrorCode(1) + check.getValidationErrorCode(-1), 0);
-    EXPECT_EQ(check.getValidationErrorText(0), u"");
-}
-
-TEST(JobCheck, ComparesSettingsWithWhatIsSelected) {
-    ValidatorMachine machine(PressRules());
-    OpenValidator service;
-    JobSettingsRecord job = onPaper(u"Letter");
-    job.sidesCode = 6;
-    EXPECT_EQ(TKV_ServiceValidation::checkJobConstraints(job, service.media, service.validator), 16026);
-    service->setGroupValue(SettingGroup::destination, 4, true);
-    job.destination = 4;
-    EXPECT_EQ(TKV_ServiceValidation::checkJobConstraints(job, service.media, service.validator), 0);
-    EXPECT_EQ(service->getGroupValue(SettingGroup::plex, true), 6);
-}
-
-TEST(JobCheck, RefusesWhicheverSettingComesLast) {
     const struct {
-        LONG group, value, otherGroup, otherValue, message;
+        const char* what;
+        void (*choose)(JobSettingsRecord& job);
+        const char* found;
     } rows[] = {
-        {SettingGroup::plex, 2, SettingGroup::bodyMedium, 1, 16004},
-        {SettingGroup::plex, 6, SettingGroup::destination, 1, 16026},
-        {SettingGroup::staple, 4, SettingGroup::destination, 3, 16027},
-        {SettingGroup::staple, 5, SettingGroup::destination, 2, 16027},
+        {"a plain job", [](auto&) {}, ""},
+        {"two sides of labels", [](auto& job) { job.sidesCode = 2, job.bodyMedia = u"Labels"; }, "16004@-1"},
+        {"a booklet in the top output", [](auto& job) { job.sidesCode = 6; }, "16026@-1"},
+        {"a booklet in the bookmaker", [](auto& job) { job.sidesCode = 6, job.destination = 4; }, ""},
+        {"trim and jog in the top output", [](auto& job) { job.trim = job.jog = true; }, "16025@-1 16022@-1"},
+        {"covers that are not there", [](auto& job) { job.frontCoverMedia = job.backCoverMedia = u"Labels"; }, ""},
     };
-    ValidatorMachine machine(PressRules());
+    PrintShopMachine machine;
     for (const auto& row : rows) {
-        OpenValidator first, last;
-        first->setGroupValue(row.otherGroup, row.otherValue, true);
-        EXPECT_EQ(first.check(row.group, row.value), row.message);
-        last->setGroupValue(row.group, row.value, true);
-        EXPECT_EQ(last.check(row.otherGroup, row.otherValue), row.message);
+        PrintShop shop;
+        JobSettingsRecord job = shop.getJobSettings();
+        row.choose(job);
+        EXPECT_EQ(shop.validateJobSettings(job, {}), *row.found == 0) << row.what;
+        EXPECT_EQ(errors(shop), row.found) << row.what;
     }
+}
+
+TEST(JobCheck, LeavesOutPageExceptionsThatConflict) {
+    PrintShopMachine machine;
+    PrintShop shop;
+    JobSettingsRecord job = shop.getJobSettings();
+    const auto check = [&](const std::vector<ExceptionRecord>& exceptions) {
+        shop.validateJobSettings(job, exceptions);
+        return errors(shop);
+    };
+    job.sidesCode = 2;
+    EXPECT_EQ(check({onPages(3, 3, u"Blue"), onPages(3, 5, u"Tabloid"), onPages(7, 7, u"Letter")}), "");
+    // Exceptions that begin or end on one page belong together.
+    EXPECT_EQ(check({onPages(3, 3, u"Blue"), onPages(3, 5, u"Labels"), onPages(7, 7, u"None")}), "16004@3 16125@7");
+    EXPECT_EQ(check({onPages(3, 3, u"Labels"), onPages(5, 5, u"Labels"), onPages(7, 7, u"Blue")}), "16004@3");
+    job.sidesCode = 4;
+    EXPECT_EQ(check({onPages(3, 3, u"Letter")}), "16142@3");
+
+    EXPECT_EQ(shop.getValidationErrorCode(1) + shop.getValidationErrorCode(-1), 0);
+    EXPECT_EQ(shop.getValidationErrorText(0), u"");
+}
+
+TEST(JobCheck, SaysWhatTheEngineLacks) {
+    TKV_Service nothing;
+    EXPECT_FALSE(nothing.validateJobSettings({}, {}));
+    EXPECT_EQ(errors(nothing), "-1004@-2");
+    EXPECT_EQ(nothing.checkJobConstraints({}), -1004);
+
+    PrintShopMachine machine;
+    PrintShop shop;
+    TKV_JobTicket ticket(u"Letter");
+    const TKV_Media media;
+    EXPECT_FALSE(shop.validateTicket(nullptr, media));
+    EXPECT_EQ(errors(shop), "-1003@-2");
+    EXPECT_TRUE(shop.validateTicket(&ticket, media));
+}
+
+TEST(JobCheck, ComparesASettingWithWhatIsSelected) {
+    PrintShopMachine machine;
+    PrintShop shop;
+    JobSettingsRecord job = shop.getJobSettings();
+    shop.loadValidatorSelections();
+    job.sidesCode = 6;
+    job.destination = 4;
+    EXPECT_EQ(shop.checkJobConstraints(job), 16026);
+    shop.setValidatorSelection(SettingGroup::destination, 4);
+    EXPECT_EQ(shop.checkJobConstraints(job), 0);
 }
 
 TEST(JobCheck, HasATextForEachConflict) {
