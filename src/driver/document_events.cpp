@@ -39,7 +39,7 @@ Record* OutputAs(DWORD size, void* block) {
 
 // An application may ask for a size without naming a paper. PostScript printers take it as it is.
 bool AcceptSettings(const PrinterConfiguration& configuration, DEVMODEW& settings) {
-    const DEVMODEW asked = settings;
+    const DEVMODEW asked = settings.dmSize < sizeof settings ? DEVMODEW() : settings;
     DriverDevmode& record = reinterpret_cast<DriverDevmode&>(settings);
     if (!DevmodeValidatePublic(configuration, settings) || !DevmodeValidatePrivate(configuration, record.priv))
         return false;

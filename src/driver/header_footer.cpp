@@ -52,12 +52,12 @@ DeviceContext OpenSheet(const WCHAR* printerName, const DriverDevmode& settings)
     return DeviceContext(CreateDCW(TEXT("WINSPOOL"), printerName, nullptr, &settings.pub));
 }
 
-// A printer that prints into a file would ask the user for its name.
-WideText OutputFileFor(const PRINTER_INFO_2W& printer) {
-    if (ToUpperCase(ViewOf(printer.pPortName)).find(TEXT("FILE:")) == WideText::npos) return {};
+// A printer that prints into a file would ask the user for a name for each sheet: it gets a temporary one. Empty for
+// any other printer, nothing when no file can be made.
+std::optional<WideText> OutputFileFor(const PRINTER_INFO_2W& printer) {
+    if (ToUpperCase(ViewOf(printer.pPortName)).find(TEXT("FILE:")) == WideText::npos) return WideText();
     WCHAR folder[MAX_PATH + 1] = {}, file[MAX_PATH] = {};
-    GetTempPathW(MAX_PATH + 1, folder);
-    GetTempFileNameW(folder, TEXT("OVL"), 0, file);
+    if (!GetTempPathW(MAX_PATH + 1, folder) || !GetTempFileNameW(folder, TEXT("OVL"), 0, file)) return std::nullopt;
     return file;
 }
 
@@ -158,8 +158,9 @@ void PrintHeaderAndFooter(HANDLE printer, HDC job) {
     if (IsTurned(settings.priv, start->pages))
         orientation = orientation == DMORIENT_PORTRAIT ? DMORIENT_LANDSCAPE : DMORIENT_PORTRAIT;
     MakeSinglePage(settings, {1, 33, 68});
-    if (const DeviceContext sheet = OpenSheet(information->pPrinterName, settings))
-        PrintHeaderFooterSheet(job, sheet.get(), settings, start->number, OutputFileFor(*information));
+    const DeviceContext sheet = OpenSheet(information->pPrinterName, settings);
+    if (const auto outputFile = sheet ? OutputFileFor(*information) : std::nullopt)
+        PrintHeaderFooterSheet(job, sheet.get(), settings, start->number, *outputFile);
 }
 
 bool WantsHeaderAndFooter(const PrivateDevmode& settings) {
@@ -205,7 +206,7 @@ void PrintHeaderFooterSheet(HDC job, HDC sheet, const DriverDevmode& settings, D
     StartPage(sheet);
     DrawHeaderAndFooter(sheet, settings.priv.extension, FieldsOf(job, number));
     EndPage(sheet);
-    // The render module has taken the page by now; a printer that prints into a file shall not get another one.
+    // The render module has the page by now. Nobody wants it in a file of its own.
     if (outputFile.empty())
         EndDoc(sheet);
     else

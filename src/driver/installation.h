@@ -13,7 +13,7 @@ enum NamedFile : DWORD {
     NamedFontList = 0x8,
 };
 DWORD PublishDriverIni(HANDLE printer);                                 // answers which files it names
-void SetDefaultDriverFileNames(HANDLE printer, bool all, DWORD named);  // all: of raster output; else the description
+void SetDefaultDriverFileNames(HANDLE printer, bool all, DWORD named);  // without "all" only the description
 
 // Also shared: in printer data, even when the printer's values lie in the user's own registry.
 void PublishDescriptionData(PrinterConfiguration& configuration, bool alsoShared);

@@ -67,6 +67,13 @@ TEST(DocumentEvents, TheEngineGetsCheckedSettings) {
         EXPECT_EQ(utf8(handover.copy->pub.dmDeviceName), "DrvDocumentEvent");
     }
 
+    // As old programs have it, and nothing behind it.
+    const HeapBlock<DEVMODEW> old = MakeHeapBlock<DEVMODEW>(156);
+    std::memcpy(old.get(), &settings, 156);
+    old->dmSize = 156;
+    old->dmDriverExtra = 0;
+    EXPECT_TRUE(Handover(press, reinterpret_cast<DriverDevmode*>(old.get())).copy);
+
     settings = press.defaults();
     DEVMODEW* input = &settings.pub;
     DriverDevmode* copy = nullptr;
