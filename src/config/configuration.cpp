@@ -99,7 +99,7 @@ bool ConfigConstruct(PrinterConfiguration& configuration, HANDLE printer, Config
     ResInit(*configuration.resources, printer);
     configuration.xpsPipeline = !FindDriverFile(printer, nullptr, TEXT("PipelineConfig.xml")).empty();
     configuration.mxdwConfig =
-        SettingsSection(FindDriverIni(printer), TEXT("PrinterDriver")).number(TEXT("MXDWConfig")) == 1;
+        SettingsReadInt(TEXT("PrinterDriver"), TEXT("MXDWConfig"), 0, FindDriverIni(printer)) == 1;
     ReadUserLists(configuration);
     if (mode != ConfigModePrinterEvents) configuration.deviceFonts = PrinterDataReadFontInfo(printer);
     return true;

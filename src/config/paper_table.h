@@ -16,6 +16,17 @@ struct PaperTableRow {
     SHORT pclXlCode;              // likewise
     bool metric;
     bool envelope = false;
+
+    // The same size in other units
+    int inchWidth = ToThousandthsOfInch(width, metric), inchHeight = ToThousandthsOfInch(height, metric);  // 0.001 in
+    int pointWidth = ToPoints(inchWidth), pointHeight = ToPoints(inchHeight);
+
+    // Inch sizes are multiples of 0.005 in, which 0.1 mm cannot hold exactly.
+    static constexpr int ToThousandthsOfInch(int length, bool metric) {
+        const int thousandths = (length * 1000 + 127) / 254;
+        return metric ? thousandths : (thousandths + 2) / 5 * 5;
+    }
+    static constexpr int ToPoints(int thousandthsOfInch) { return (thousandthsOfInch * 72 + 500) / 1000; }
 };
 
 extern const std::array<PaperTableRow, 120> PaperTable;

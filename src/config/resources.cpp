@@ -47,7 +47,7 @@ void ResInit(LocalizedResources& resources, HANDLE printer) {
     const WideText helpName = name + TEXT("help");
     SetFieldText(resources.helpFile, FindDriverFile(printer, helpName.c_str(), name + TEXT(".CHM")));
     GetProfileStringW(TEXT("intl"), TEXT("sDecimal"), TEXT("."), resources.decimalSeparator,
-                      sizeof resources.decimalSeparator / sizeof(WCHAR));
+                      std::size(resources.decimalSeparator));
     resources.defaultLibrary = LoadDriverLibrary(printer, TEXT("DefResources"), TEXT("QIRTEXTS.DLL"));
 
     SetFieldText(resources.watermarkExtension, ResLoadString(resources, 2460));

@@ -28,11 +28,11 @@ std::vector<BYTE> Decode(std::basic_string_view<Unit> text) {
         BYTE group[4];
         for (size_t place = 0; place < 4; ++place)
             group[place] = Base64DecodeChar(std::make_unsigned_t<Unit>(text[at + place]));
-        data.push_back(static_cast<BYTE>(group[0] << 2 | group[1] >> 4));
+        data.push_back(static_cast<BYTE>(group[0] * 4 + group[1] / 16));
         if (group[2] == kNoCharacter) continue;
-        data.push_back(static_cast<BYTE>(group[1] << 4 | group[2] >> 2));
+        data.push_back(static_cast<BYTE>(group[1] * 16 + group[2] / 4));
         if (group[3] == kNoCharacter) continue;
-        data.push_back(static_cast<BYTE>(group[2] << 6 | group[3]));
+        data.push_back(static_cast<BYTE>(group[2] * 64 + group[3]));
     }
     return data;
 }

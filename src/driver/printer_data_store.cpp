@@ -38,6 +38,14 @@ RegistryKey OpenUserKey(HANDLE printer) {
     return key;
 }
 
+DWORD WriteUser(const WideText& keyName, const WCHAR* name, DWORD type, const void* data, size_t size) {
+    RegistryKey key;
+    if (const LONG error = RegCreateKeyExW(HKEY_CURRENT_USER, keyName.c_str(), 0, nullptr, REG_OPTION_NON_VOLATILE,
+                                           KEY_ALL_ACCESS, nullptr, key.out(), nullptr))
+        return error;
+    return RegSetValueExW(key.get(), name, 0, type, static_cast<const BYTE*>(data), static_cast<DWORD>(size));
+}
+
 }  // namespace
 
 DWORD StoredValue::number() const {
@@ -80,12 +88,9 @@ StoredValue PrinterDataReadShared(HANDLE printer, const WCHAR* name, DWORD limit
 DWORD PrinterDataWrite(HANDLE printer, const WCHAR* name, DWORD type, const void* data, size_t size, bool alsoShared) {
     const WideText keyName = UserKeyName(printer);
     if (keyName.empty()) return PrinterDataWriteShared(printer, name, type, data, size);
+    const DWORD status = WriteUser(keyName, name, type, data, size);
     if (alsoShared) PrinterDataWriteShared(printer, name, type, data, size);
-    RegistryKey key;
-    if (const LONG error = RegCreateKeyExW(HKEY_CURRENT_USER, keyName.c_str(), 0, nullptr, REG_OPTION_NON_VOLATILE,
-                                           KEY_ALL_ACCESS, nullptr, key.out(), nullptr))
-        return error;
-    return RegSetValueExW(key.get(), name, 0, type, static_cast<const BYTE*>(data), static_cast<DWORD>(size));
+    return status;
 }
 
 DWORD PrinterDataWrite(HANDLE printer, const WCHAR* name, WideView text, bool alsoShared) {

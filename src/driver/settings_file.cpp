@@ -164,6 +164,32 @@ void SettingsSection::clear() const {
     if (!_path.empty()) WritePrivateProfileStringW(_name.c_str(), nullptr, nullptr, _path.c_str());
 }
 
+LONG SettingsReadInt(const WCHAR* section, const SettingsKey& key, LONG missing, const WideText& path) {
+    return SettingsSection(path, section).number(key, missing);
+}
+
+DWORD SettingsReadHex(const WCHAR* section, const SettingsKey& key, DWORD missing, const WideText& path) {
+    const auto value = SettingsSection(path, section).find(key);
+    return value ? ParseHexadecimal(*value) : missing;
+}
+
+std::string SettingsReadAnsiText(const WCHAR* section, const SettingsKey& key, std::string_view missing,
+                                 const WideText& path) {
+    return ToAnsi(SettingsSection(path, section).text(key, FromAnsi(missing)));
+}
+
+void SettingsWriteInt(const WCHAR* section, const SettingsKey& key, LONG number, const WideText& path) {
+    SettingsSection(path, section).write(key, number);
+}
+
+void SettingsWriteHex(const WCHAR* section, const SettingsKey& key, DWORD number, const WideText& path) {
+    SettingsSection(path, section).write(key, Format(TEXT("%08lX"), number));
+}
+
+void SettingsWriteAnsiText(const WCHAR* section, const SettingsKey& key, std::string_view text, const WideText& path) {
+    SettingsSection(path, section).write(key, FromAnsi(text));
+}
+
 WideText ReadBrandingText(const WideText& driverIni, const WCHAR* key) {
     return SettingsSection(driverIni, TEXT("BrandingStrings")).text(key, TEXT(" "));
 }

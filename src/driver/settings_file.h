@@ -75,6 +75,16 @@ class SettingsSection {
     WideText _name;
 };
 
+// One value of a file, for callers that need no more of it.
+LONG SettingsReadInt(const WCHAR* section, const SettingsKey& key, LONG missing, const WideText& path);
+DWORD SettingsReadHex(const WCHAR* section, const SettingsKey& key, DWORD missing, const WideText& path);
+std::string SettingsReadAnsiText(const WCHAR* section, const SettingsKey& key, std::string_view missing,
+                                 const WideText& path);
+void SettingsWriteInt(const WCHAR* section, const SettingsKey& key, LONG number, const WideText& path);
+inline constexpr auto SettingsWriteLong = SettingsWriteInt;
+void SettingsWriteHex(const WCHAR* section, const SettingsKey& key, DWORD number, const WideText& path);
+void SettingsWriteAnsiText(const WCHAR* section, const SettingsKey& key, std::string_view text, const WideText& path);
+
 // A text of the driver INI's section "BrandingStrings". A missing one is a single blank.
 WideText ReadBrandingText(const WideText& driverIni, const WCHAR* key);
 

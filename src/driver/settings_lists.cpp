@@ -62,7 +62,7 @@ constexpr WatermarkKey kWatermarkKeys[] = {
 #undef FIELD
 
 bool IsComplete(const WatermarkRecord& record) {
-    if (record.WMType == WatermarkNone || !*record.WMString) return false;
+    if (!*record.WMString) return false;
     if (record.WMType == WatermarkImage) return *record.WMImageName;
     if (record.WMType != WatermarkText) return true;
     return *record.WMFace && record.WMAngle != -1 && record.WMBold != kNoNumber && record.WMItalic != kNoNumber &&
@@ -94,13 +94,6 @@ std::optional<WatermarkRecord> ReadWatermark(const SettingsSection& section, LON
         record.WMWidth = record.WMHeight = 0;
     }
     return record;
-}
-
-// Takes one text off the front of a list; empty at its end.
-WideView TakeText(WideView& list) {
-    const WideView text = list.substr(0, list.find(WCHAR{}));
-    list.remove_prefix(std::min(text.size() + 1, list.size()));
-    return text;
 }
 
 SettingsSection MiscSettings(HANDLE printer) { return {SettingsGetFilePath(printer), TEXT("MiscSettings")}; }
@@ -204,9 +197,9 @@ void SettingsWriteFontSubstitutionSection(const WideText& path, WideView pairs) 
     if (pairs.empty()) return;
     section.write(TEXT("FontSubSize"), static_cast<LONG>(pairs.size()));
     LONG count = 0;
-    for (WideView name = TakeText(pairs); !name.empty(); name = TakeText(pairs)) {
+    for (WideView name = TakeEntry(pairs); !name.empty(); name = TakeEntry(pairs)) {
         section.write({TEXT("FontSubSys"), count}, name);
-        section.write({TEXT("FontSubPrt"), count}, TakeText(pairs));
+        section.write({TEXT("FontSubPrt"), count}, TakeEntry(pairs));
         ++count;
     }
     section.write(TEXT("NumFontSubs"), count);

@@ -19,6 +19,23 @@ TEST(PaperTable, FindsPapersBySizeWithinHalfAMillimetre) {
         EXPECT_EQ(PaperTableFindBySize(row.width, row.height), row.code) << row.width << " x " << row.height;
 }
 
+TEST(PaperTable, HasSizesInInchesAndPoints) {
+    struct Row {
+        SHORT code;
+        int inchWidth, inchHeight, pointWidth, pointHeight;
+    };
+    const Row rows[] = {
+        {DMPAPER_LETTER, 8500, 11000, 612, 792},
+        {7, 7250, 10500, 522, 756},  // Executive: 1842 in 0.1 mm would be 7252
+        {DMPAPER_A4, 8268, 11693, 595, 842},
+    };
+    for (const Row& row : rows) {
+        const PaperTableRow& paper = PaperTable[row.code];
+        EXPECT_TRUE(paper.inchWidth == row.inchWidth && paper.inchHeight == row.inchHeight) << row.code;
+        EXPECT_TRUE(paper.pointWidth == row.pointWidth && paper.pointHeight == row.pointHeight) << row.code;
+    }
+}
+
 TEST(PaperTable, FindsPapersByTheirExactNames) {
     EXPECT_EQ(PaperTableFindBySelfDescribingName(TEXT("iso_a4_210x297mm")), DMPAPER_A4);
     EXPECT_EQ(PaperTableFindBySelfDescribingName(TEXT("ISO_A4_210x297mm")), DMPAPER_USER);

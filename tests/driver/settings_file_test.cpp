@@ -104,6 +104,22 @@ TEST(SettingsSection, CarriesTheFieldsOfARecord) {
     }
 }
 
+TEST(SettingsValues, AreReadAndWrittenOneByOne) {
+    Machine machine;
+    const WCHAR* const section = TEXT("Misc");
+    EXPECT_EQ(SettingsReadInt(section, TEXT("Number"), -7, kFile), -7);
+    EXPECT_EQ(SettingsReadHex(section, TEXT("Flags"), 0xCACA0001, kFile), 0xCACA0001);
+    EXPECT_EQ(SettingsReadAnsiText(section, TEXT("Text"), "\xDF", kFile), "\xDF");
+
+    SettingsWriteLong(section, TEXT("Number"), -1, kFile);
+    SettingsWriteHex(section, TEXT("Flags"), 0xF000000B, kFile);
+    SettingsWriteAnsiText(section, TEXT("Text"), "Gr\xF6\xDF", kFile);
+    EXPECT_EQ(machine.read(kPath), "[Misc]\r\nNumber=-1\r\nFlags=F000000B\r\nText=Gr\xF6\xDF\r\n");
+    EXPECT_EQ(SettingsReadInt(section, TEXT("Number"), 0, kFile), -1);
+    EXPECT_EQ(SettingsReadHex(section, TEXT("Flags"), 0, kFile), 0xF000000B);
+    EXPECT_EQ(SettingsReadAnsiText(section, TEXT("Text"), "", kFile), "Gr\xF6\xDF");
+}
+
 TEST(BrandingText, IsABlankWhereTheDriverIniHasNone) {
     Machine machine;
     machine.write(kPath, "[BrandingStrings]\r\nCompanyName=Acme Print\r\nShortName=\r\n");
@@ -151,10 +167,10 @@ TEST(WatermarkSection, IsReadUpToItsFirstIncompleteEntry) {
         {"1", "WMFace0=", 0},
         {"1", "WMSize0=-1", 0},
         {"1", "WMColor0=FFFFFFFF", 0},
-        {"1", "WMType0=0", 0},
         {"1", "WMType0=2", 0},
         {"1", "WMType0=2\r\nWMImageName0=x", 1},
         {"3", "WMType1=2\r\nWMString1=x\r\nWMType2=2\r\nWMString2=x\r\nWMImageName2=x", 1},
+        {"2", "WMType0=0\r\nWMType1=2\r\nWMString1=x\r\nWMImageName1=x", 2},  // an emptied one hides no other
     };
     for (const auto& row : rows) {
         machine.write(kPath, watermarksWith(row.count, row.changes));
