@@ -72,9 +72,12 @@ void ReadString(UpdfParse& in) {
         strings[*place].text = in.text(TEXT("LocalizedString"));
 }
 
+void EndLocale(UpdfParse& in) { in.skipsLocale = false; }
+
 constexpr UpdfElement kStringElements[] = {
+    {updf, TEXT("DefaultLocale"), nullptr, EndLocale},
     {updf, TEXT("DefaultLocaleElement"), ReadDefaultString},
-    {updf, TEXT("Locale"), [](UpdfParse& in) { in.skipsLocale = false; }},
+    {updf, TEXT("Locale"), nullptr, EndLocale},
     {updf, TEXT("LocaleIdentifierLong"), ReadLocale},
     {updf, TEXT("LocaleElement"), ReadString},
 };

@@ -116,9 +116,7 @@ LONG ParseMemoryKeyword(WideView keyword) {
 
 std::optional<COLORREF> ParseColorKeyword(WideView keyword) {
     if (!Take(keyword, TEXT("rgb-"))) return std::nullopt;
-    DWORD rgb = 0;
-    for (; !keyword.empty() && HexDigit(keyword.front()) >= 0; keyword.remove_prefix(1))
-        rgb = rgb << 4 | HexDigit(keyword.front());
+    const DWORD rgb = ParseHexadecimal(keyword);
     return RGB(rgb >> 16 & 0xFF, rgb >> 8 & 0xFF, rgb & 0xFF);
 }
 

@@ -46,9 +46,7 @@ UpdfParse::UpdfParse(const WCHAR* installableOptions, ConfigMode mode, Descripti
 void UpdfParse::parse(const WCHAR* path) {
     cmnFileStream file(path, cmnStream::accessRead);
     xmlNamespaceTbl namespaces(kNamespaces);
-    DWORD options = xmlReader::ignoreComments;
-    if (mode != ConfigModeSheets && mode != ConfigModePrinterEvents) options |= xmlReader::ignoreData;
-    xmlReader reader(path, &file, namespaces, options, encodingUnknown, 8192);
+    xmlReader reader(path, &file, namespaces, xmlReader::ignoreComments, encodingUnknown, 8192);
     reader.parse(*this, nullptr);
     file.close();
 }
@@ -56,7 +54,7 @@ void UpdfParse::parse(const WCHAR* path) {
 DWORD UpdfParse::beginElement(const xmlName_t& qualified, const xmlDeclarations&, const xmlAttributes& attributes,
                               void*) {
     const WideView name = qualified.getName();
-    _pushElementName(name);
+    pushElementName(name);
     const UpdfElement* element = _sections.back().content->find(qualified.getNamespace(), name);
     if (!element || !_isOpen(element->within)) return goOn;
 
@@ -69,7 +67,7 @@ DWORD UpdfParse::beginElement(const xmlName_t& qualified, const xmlDeclarations&
 
 DWORD UpdfParse::endElement(const xmlName_t& qualified, void*) {
     const WideView name = qualified.getName();
-    _popElementName(name);
+    popElementName(name);
     const OpenSection section = _sections.back();
     const bool endsSection = section.element && Matches(*section.element, qualified.getNamespace(), name);
     const UpdfElement* element = endsSection ? section.element : section.content->find(qualified.getNamespace(), name);
@@ -83,7 +81,7 @@ DWORD UpdfParse::endElement(const xmlName_t& qualified, void*) {
 
 // Bitmaps and font metrics, wherever an element of their name stands.
 DWORD UpdfParse::elementData(LPCWSTR text, DWORD length, void*) {
-    const WideView element = _currentElementName();
+    const WideView element = currentElementName();
     if (mode == ConfigModeSheets) {
         for (const auto& row : kBitmaps) {
             if (row.element == element) (model.*row.bitmap).bytes = Base64Decode(WideView(text, length));
@@ -186,21 +184,27 @@ void UpdfParse::_indexNames() {
         optionsByName.add(feature->options[index].name, {place, index}, *owner);
 }
 
-void UpdfParse::_pushElementName(WideView name) {
+void UpdfParse::pushElementName(WideView name) {
     _elementNameStarts.push_back(_elementNames.size());
     _elementNames += name;
 }
 
 // The reader does not compare the names of begin and end.
-void UpdfParse::_popElementName(WideView name) {
+void UpdfParse::popElementName(WideView name) {
     if (_elementNameStarts.empty() || WideView(_elementNames).substr(_elementNameStarts.back()) != name) return;
     _elementNames.resize(_elementNameStarts.back());
     _elementNameStarts.pop_back();
 }
 
-WideView UpdfParse::_currentElementName() const {
+WideView UpdfParse::currentElementName() const {
     if (_elementNameStarts.size() < 2) return {};
     return WideView(_elementNames).substr(_elementNameStarts.back());
+}
+
+WideView UpdfParse::parentElementName() const {
+    if (_elementNameStarts.size() < 3) return {};
+    const size_t* const current = &_elementNameStarts.back();
+    return WideView(_elementNames).substr(current[-1], current[0] - current[-1]);
 }
 
 void ParseUpdfFile(const WCHAR* path, const WCHAR* installableOptions, ConfigMode mode, DescriptionModel& model) {

@@ -11,6 +11,7 @@
 
 #include "config/description_model.h"
 #include "config/first_by_name.h"
+#include "config/model_queries.h"
 #include "xml/xmlConsumer.h"
 
 class UpdfParse;
@@ -75,6 +76,12 @@ class UpdfParse : public xmlConsumer {
     DWORD elementData(LPCWSTR text, DWORD length, void* context) override;
     DWORD endElement(const xmlName_t& name, void* context) override;
 
+    // The names of the open elements. The document element has none here: it is neither current nor a parent.
+    void pushElementName(WideView name);
+    void popElementName(WideView name);
+    WideView currentElementName() const;
+    WideView parentElementName() const;
+
     // The rest serves the tables of elements.
     static const UpdfSection document;
     static const UpdfSection featureElements;
@@ -109,6 +116,7 @@ class UpdfParse : public xmlConsumer {
     FirstByName<OptionPlace> optionsByName;  // owned by the first feature of their feature's name
 
     // Units
+    static constexpr auto& withdrawOption = ModelDisableOption;  // takes back what a unit offers
     std::optional<DWORD> referencedFeature;
     size_t firstOwnConnector = 0;                         // of the open unit
     std::set<std::pair<WideView, DWORD>> freeConnectors;  // of the units before it, by name and place
@@ -130,13 +138,8 @@ class UpdfParse : public xmlConsumer {
     void _close(UpdfRecord record);
     void _indexNames();  // of the feature that ends
 
-    // The names of the open elements stand one behind the other.
-    void _pushElementName(WideView name);
-    void _popElementName(WideView name);
-    WideView _currentElementName() const;  // empty for the document element
-
     std::vector<OpenSection> _sections;
-    WideText _elementNames;
+    WideText _elementNames;  // one behind the other
     std::vector<size_t> _elementNameStarts;
     const xmlAttributes* _attributes = nullptr;
 };

@@ -2,6 +2,7 @@
 
 #include "cmn/cmnException.h"
 #include "config/descriptions.h"
+#include "config/updf_parse.h"
 
 namespace {
 
@@ -28,6 +29,24 @@ TEST(DescriptionDocument, OnlyAPrinterIsAPrinter) {
 
 TEST(DescriptionDocument, ElementsWithoutANameAreNoneOfIt) {
     EXPECT_TRUE(Description(Document("<u:></u:><u:PrintCapabilities>" + kPapers + "</u:PrintCapabilities>")).hasPapers);
+}
+
+TEST(DescriptionDocument, TheReaderKnowsWhereItIs) {
+    DescriptionModel model;
+    UpdfParse reader(nullptr, ConfigModeJob, model);
+    const auto place = [&] {
+        return platform::utf8(reader.parentElementName()) + "/" + platform::utf8(reader.currentElementName());
+    };
+    reader.pushElementName(TEXT("DeviceCapabilities"));
+    EXPECT_EQ(place(), "/");
+    reader.pushElementName(TEXT("PrintCapabilities"));
+    EXPECT_EQ(place(), "/PrintCapabilities");
+    reader.pushElementName(TEXT("Header"));
+    EXPECT_EQ(place(), "PrintCapabilities/Header");
+    reader.popElementName(TEXT("Features"));  // an end without a begin
+    EXPECT_EQ(place(), "PrintCapabilities/Header");
+    reader.popElementName(TEXT("Header"));
+    EXPECT_EQ(place(), "/PrintCapabilities");
 }
 
 TEST(DescriptionDocument, LaterValuesReplaceEarlierOnesAndListsGrow) {
@@ -133,6 +152,7 @@ TEST(DescriptionDocument, DamagedOnesEndWithAnExceptionOrWithWhatCameBefore) {
     EXPECT_THROW(Description(""), cmnException);
     EXPECT_THROW(Description(whole.substr(0, whole.size() - 30)), cmnException);
     EXPECT_THROW(Description("<!DOCTYPE a>" + whole), cmnException);
+    EXPECT_THROW(Description(Capabilities(kPapers + "<u:Header>&copy;</u:Header>")), cmnException);
 
     const size_t record = whole.find("<u:SidesRecord/>");
     const Description description(whole.substr(0, record) + "<u:SidesRecord ID=unquoted/>" + whole.substr(record));
