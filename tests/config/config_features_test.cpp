@@ -37,7 +37,7 @@ TEST(ConfigFeatures, DuplexAndColorHaveTheSameNamesOnEveryPrinter) {
     for (const WCHAR* keyword : {TEXT("OneSided"), TEXT("TwoSidedLongEdge"), TEXT("TwoSidedShortEdge")})
         addOption(sides, keyword, keyword).stringId = TEXT("Vivid");
     EXPECT_EQ(utf8(ConfigGetDuplexOptionDisplayName(*press, 0)), "One-sided");
-    EXPECT_EQ(utf8(ConfigGetDuplexOptionDisplayName(*press, 2)), "Two-sided, turned on the short edge");
+    EXPECT_EQ(utf8(ConfigGetDuplexOptionDisplayName(*press, 2)), "Two-sided, flipped on the short edge");
     sides.options[0].stringId = TEXT("QIR_STR_OFF");
     EXPECT_EQ(utf8(ConfigGetDuplexOptionDisplayName(*press, 0)), utf8(ConfigLoadString(*press, 4)));
 
