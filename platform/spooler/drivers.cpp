@@ -99,7 +99,7 @@ BOOL WINAPI GetPrinterDriverW(HANDLE handle, LPWSTR environment, DWORD level, LP
     if (!printer) return FALSE;
     if (!isThisEnvironment(environment)) return failed(ERROR_INVALID_ENVIRONMENT, FALSE);
     if (level != 3) return failed(ERROR_INVALID_LEVEL, FALSE);
-    const auto guard = lockSpooler();
+    const std::shared_lock guard(spoolerLock);
     const std::u16string driver = registry::readText(printer->name.key, u"Printer Driver");
     if (!hasDriver(driver)) return failed(ERROR_UNKNOWN_PRINTER_DRIVER, FALSE);
     return informationOf(driver).write(information, size, needed);

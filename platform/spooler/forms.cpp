@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstring>
+#include <mutex>
 
 #include "kernel/faults.h"
 #include "registry/registry.h"
@@ -45,7 +46,7 @@ using namespace platform;
 BOOL WINAPI EnumFormsW(HANDLE handle, DWORD level, LPBYTE forms, DWORD size, LPDWORD needed, LPDWORD returned) {
     if (!admitted(handle, "EnumFormsW")) return FALSE;
     if (level != 1) return failed(ERROR_INVALID_LEVEL, FALSE);
-    const auto guard = lockSpooler();
+    const std::shared_lock guard(spoolerLock);
     Reply<FORM_INFO_1W> reply;
     const auto add = [&reply](DWORD flags, std::u16string_view name, SIZEL paper, RECTL area) {
         reply.add() = {.Flags = flags, .pName = nullptr, .Size = paper, .ImageableArea = area};
@@ -69,7 +70,7 @@ BOOL WINAPI AddFormW(HANDLE handle, DWORD level, LPBYTE information) {
     if (level != 1) return failed(ERROR_INVALID_LEVEL, FALSE);
     if (!form) return failed(ERROR_INVALID_PARAMETER, FALSE);
     if (const DWORD error = check(*form)) return failed(error, FALSE);
-    const auto guard = lockSpooler();
+    const std::unique_lock guard(spoolerLock);
     if (isStandard(form->pName) || registry::read(kFormsKey, form->pName)) return failed(ERROR_FILE_EXISTS, FALSE);
 
     const auto number = static_cast<DWORD>(registry::valuesIn(kFormsKey).size() + 1);

@@ -1,6 +1,7 @@
 #include "spooler/printers.h"
 
 #include <atomic>
+#include <mutex>
 
 #include "kernel/faults.h"
 #include "registry/registry.h"
@@ -123,6 +124,8 @@ PrinterHandle::~PrinterHandle() { --openHandles; }
 
 int openPrinters() { return openHandles; }
 
+std::shared_mutex spoolerLock;
+
 std::shared_ptr<PrinterHandle> admitted(HANDLE handle, std::string_view call, const WCHAR* subject, DWORD access) {
     auto printer = objectOf<PrinterHandle>(handle);
     if (!printer) return nullptr;
@@ -132,13 +135,8 @@ std::shared_ptr<PrinterHandle> admitted(HANDLE handle, std::string_view call, co
     return error ? failed(error, nullptr) : printer;
 }
 
-std::unique_lock<std::mutex> lockSpooler() {
-    static std::mutex lock;
-    return std::unique_lock(lock);
-}
-
 DWORD addPrinter(const PRINTER_INFO_2W& printer, DWORD usersAccess) {
-    const auto guard = lockSpooler();
+    const std::unique_lock guard(spoolerLock);
     const PrinterName name(orEmpty(printer.pPrinterName));
     if (name.key.empty()) return ERROR_INVALID_PRINTER_NAME;
     if (registry::hasKey(name.key)) return ERROR_PRINTER_ALREADY_EXISTS;
@@ -180,7 +178,7 @@ BOOL WINAPI ClosePrinter(HANDLE handle) {
 BOOL WINAPI GetPrinterW(HANDLE handle, DWORD level, LPBYTE information, DWORD size, LPDWORD needed) {
     const auto printer = admitted(handle, "GetPrinterW");
     if (!printer) return FALSE;
-    const auto guard = lockSpooler();
+    const std::shared_lock guard(spoolerLock);
     if (level == 2) return informationOf(printer->name).write(information, size, needed);
     if (level != 8) return failed(ERROR_INVALID_LEVEL, FALSE);
     Reply<PRINTER_INFO_8W> reply;
@@ -194,7 +192,7 @@ BOOL WINAPI SetPrinterW(HANDLE handle, DWORD level, LPBYTE information, DWORD co
     if (!printer) return FALSE;
     if (command != 0) return failed(ERROR_INVALID_PRINTER_COMMAND, FALSE);
     if (!information) return failed(ERROR_INVALID_PARAMETER, FALSE);
-    const auto guard = lockSpooler();
+    const std::unique_lock guard(spoolerLock);
     DWORD error = 0;
     if (level == 2)
         error = changePrinter(printer->name.key, *reinterpret_cast<const PRINTER_INFO_2W*>(information));

@@ -3,7 +3,7 @@
 
 #include <winspool.h>
 
-#include <mutex>
+#include <shared_mutex>
 #include <string>
 #include <string_view>
 
@@ -36,8 +36,8 @@ int openPrinters();  // handles that nobody has closed yet
 std::shared_ptr<PrinterHandle> admitted(HANDLE handle, std::string_view call, const WCHAR* subject = nullptr,
                                         DWORD access = 0);
 
-// Held by every call that reads or writes more than one value.
-std::unique_lock<std::mutex> lockSpooler();
+// Held by every call that reads or writes more than one value. Those that only read share it.
+extern std::shared_mutex spoolerLock;
 
 // What installing and removing a printer does to the computer. Users have the given access to it. Status.
 DWORD addPrinter(const PRINTER_INFO_2W& printer, DWORD usersAccess);

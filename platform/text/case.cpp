@@ -23,12 +23,14 @@ CaseTable makeTable(wint_t (*convert)(wint_t, locale_t)) {
     return table;
 }
 
+const CaseTable& upperCases() {
+    static const CaseTable table = makeTable(towupper_l);
+    return table;
+}
+
 }  // namespace
 
-char16_t upperCase(char16_t unit) {
-    static const CaseTable table = makeTable(towupper_l);
-    return table[unit];
-}
+char16_t upperCase(char16_t unit) { return upperCases()[unit]; }
 
 char16_t lowerCase(char16_t unit) {
     static const CaseTable table = makeTable(towlower_l);
@@ -36,19 +38,22 @@ char16_t lowerCase(char16_t unit) {
 }
 
 std::u16string upperCase(std::u16string_view text) {
+    const CaseTable& table = upperCases();
     std::u16string upper(text);
     for (char16_t& unit : upper)
-        unit = upperCase(unit);
+        unit = table[unit];
     return upper;
 }
 
 bool sameName(std::u16string_view left, std::u16string_view right) {
-    return std::ranges::equal(left, right, [](char16_t a, char16_t b) { return upperCase(a) == upperCase(b); });
+    const CaseTable& upper = upperCases();
+    return std::ranges::equal(left, right, [&](char16_t a, char16_t b) { return upper[a] == upper[b]; });
 }
 
 bool NameOrder::operator()(std::u16string_view left, std::u16string_view right) const {
+    const CaseTable& upper = upperCases();
     return std::ranges::lexicographical_compare(left, right,
-                                                [](char16_t a, char16_t b) { return upperCase(a) < upperCase(b); });
+                                                [&](char16_t a, char16_t b) { return upper[a] < upper[b]; });
 }
 
 }  // namespace platform
