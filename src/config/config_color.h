@@ -45,14 +45,9 @@ void ConfigCopyColorCorrectionCommands(const PrinterConfiguration& configuration
 
 // Colour correction of one kind of objects: its n-th feature
 
-template <const WCHAR* kind>
+template <const WCHAR* kind, LONG DescriptionModel::*featureCount>
 struct ObjectCorrectionQueries {
-    static LONG count(const PrinterConfiguration& configuration) {
-        LONG n = 0;
-        while (ModelGetObjectColorCorrection(configuration.model, kind, n))
-            ++n;
-        return n;
-    }
+    static LONG count(const PrinterConfiguration& configuration) { return configuration.model.*featureCount; }
     static WideText label(const PrinterConfiguration& configuration, LONG n) {
         return ConfigGetDisplayText(configuration,
                                     ModelGetObjectColorCorrectionDisplayName(configuration.model, kind, n));
@@ -89,7 +84,7 @@ inline constexpr WCHAR graphics[] = TEXT("Graphics");
 inline constexpr WCHAR general[] = TEXT("General");
 }  // namespace objects
 
-using TextCorrection = ObjectCorrectionQueries<objects::text>;
+using TextCorrection = ObjectCorrectionQueries<objects::text, &DescriptionModel::textObjects>;
 inline constexpr auto& ConfigGetTextColorCorrectionCount = TextCorrection::count;
 inline constexpr auto& ConfigGetTextColorCorrectionDisplayName = TextCorrection::label;
 inline constexpr auto& ConfigGetTextColorCorrectionOptionCount = TextCorrection::optionCount;
@@ -100,7 +95,7 @@ inline constexpr auto& ConfigGetTextColorCorrectionCommandRange = TextCorrection
 inline constexpr auto& ConfigGetTextColorCorrectionExtraCommandRange = TextCorrection::extraCommandRange;
 inline constexpr auto& ConfigGetTextColorCorrectionPresetOption = TextCorrection::presetOption;
 
-using ImageCorrection = ObjectCorrectionQueries<objects::image>;
+using ImageCorrection = ObjectCorrectionQueries<objects::image, &DescriptionModel::imageObjects>;
 inline constexpr auto& ConfigGetImageColorCorrectionCount = ImageCorrection::count;
 inline constexpr auto& ConfigGetImageColorCorrectionDisplayName = ImageCorrection::label;
 inline constexpr auto& ConfigGetImageColorCorrectionOptionCount = ImageCorrection::optionCount;
@@ -111,7 +106,7 @@ inline constexpr auto& ConfigGetImageColorCorrectionCommandRange = ImageCorrecti
 inline constexpr auto& ConfigGetImageColorCorrectionExtraCommandRange = ImageCorrection::extraCommandRange;
 inline constexpr auto& ConfigGetImageColorCorrectionPresetOption = ImageCorrection::presetOption;
 
-using GraphicsCorrection = ObjectCorrectionQueries<objects::graphics>;
+using GraphicsCorrection = ObjectCorrectionQueries<objects::graphics, &DescriptionModel::graphicsObjects>;
 inline constexpr auto& ConfigGetGraphicsColorCorrectionCount = GraphicsCorrection::count;
 inline constexpr auto& ConfigGetGraphicsColorCorrectionDisplayName = GraphicsCorrection::label;
 inline constexpr auto& ConfigGetGraphicsColorCorrectionOptionCount = GraphicsCorrection::optionCount;
@@ -122,7 +117,7 @@ inline constexpr auto& ConfigGetGraphicsColorCorrectionCommandRange = GraphicsCo
 inline constexpr auto& ConfigGetGraphicsColorCorrectionExtraCommandRange = GraphicsCorrection::extraCommandRange;
 inline constexpr auto& ConfigGetGraphicsColorCorrectionPresetOption = GraphicsCorrection::presetOption;
 
-using GeneralCorrection = ObjectCorrectionQueries<objects::general>;
+using GeneralCorrection = ObjectCorrectionQueries<objects::general, &DescriptionModel::generalObjects>;
 inline constexpr auto& ConfigGetGeneralColorCorrectionCount = GeneralCorrection::count;
 inline constexpr auto& ConfigGetGeneralColorCorrectionDisplayName = GeneralCorrection::label;
 inline constexpr auto& ConfigGetGeneralColorCorrectionOptionCount = GeneralCorrection::optionCount;

@@ -32,7 +32,8 @@ Forms ReadForms(HANDLE printer) {
     return forms;
 }
 
-DWORD InHundredths(LONG length) { return (length + 5) / 10; }  // from 0.001 mm to 0.01 mm
+// From 0.001 mm to 0.01 mm.
+DWORD InHundredths(LONG length) { return static_cast<DWORD>((int64_t{length} + 5) / 10); }
 
 bool IsPaper(const PrinterConfiguration& configuration, const CustomSizeEntry& size) {
     for (LONG paper = 0; paper < ConfigGetPaperCount(configuration); ++paper)
@@ -82,16 +83,16 @@ bool PublishPaperSizes(HANDLE printer, const std::vector<CustomSizeEntry>& sizes
 }  // namespace
 
 std::vector<CustomSizeEntry> ReadFormCustomSizes(HANDLE printer, const PrinterConfiguration& configuration) {
+    const bool isMetric = LocaleIsMetric();
     std::vector<CustomSizeEntry> sizes;
     for (const FORM_INFO_1W& form : ReadForms(printer)) {
-        CustomSizeEntry size = {.width = InHundredths(form.Size.cx),
-                                .length = InHundredths(form.Size.cy),
-                                .metric = LocaleIsMetric(),
-                                .name = {}};
+        if (form.Flags != FORM_USER) continue;
+        CustomSizeEntry size = {
+            .width = InHundredths(form.Size.cx), .length = InHundredths(form.Size.cy), .metric = isMetric, .name = {}};
         SetFieldText(size.name, ViewOf(form.pName));
-        if (form.Flags == FORM_USER && FitsPrinter(configuration, size) && !IsPaper(configuration, size))
-            sizes.push_back(size);
+        if (FitsPrinter(configuration, size) && !IsPaper(configuration, size)) sizes.push_back(size);
     }
+    if (sizes.empty()) return sizes;
     const WORD firstId = static_cast<WORD>(kFirstCustomPaperId + ConfigGetUserCustomSizeCount(configuration));
     if (!PublishPaperSizes(printer, sizes, firstId)) sizes.clear();
     return sizes;

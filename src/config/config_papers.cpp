@@ -53,12 +53,6 @@ LONG FindOption(const PrinterConfiguration& configuration, WORD paperId) {
     return -1;
 }
 
-LONG FindStandardPaper(const PrinterConfiguration& configuration, WORD paperId) {
-    for (LONG standard = 0; standard < ConfigGetStandardPaperCount(configuration); ++standard)
-        if (StandardPaperAt(configuration, standard).id == paperId) return standard;
-    return -1;
-}
-
 bool IsLandscape(SHORT orientation) { return orientation == DMORIENT_LANDSCAPE; }
 
 DWORD InTenths(DWORD length) { return (length + 5) / 10; }  // from 0.01 mm to 0.1 mm
@@ -187,8 +181,8 @@ LONG ConfigFindMediaSizeByPaperId(const PrinterConfiguration& configuration, WOR
     // Stored settings hold ids of custom papers that are gone; the range leaves room for them.
     const size_t customEnd = 511 + configuration.userSizes.size();
     if (paperId >= kFirstCustomPaperId && paperId < customEnd) return -1;
-    const LONG standard = FindStandardPaper(configuration, paperId);
-    return standard >= 0 ? standard : FindStandardPaper(configuration, DMPAPER_USER);
+    const LONG standard = ModelFindStandardMediaSizeById(configuration.model, paperId);
+    return standard >= 0 ? standard : ModelFindStandardMediaSizeById(configuration.model, DMPAPER_USER);
 }
 
 LONG ConfigGetMediaSizeStandardIndex(const PrinterConfiguration& configuration, LONG option) {

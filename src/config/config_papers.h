@@ -58,8 +58,8 @@ std::string ConfigCopyMediaSizeCommandLines(const PrinterConfiguration& configur
 // An option behind the last one has the margins of custom sizes.
 Margins ConfigGetMediaSizeMargins(const PrinterConfiguration& configuration, LONG option, SHORT orientation);
 WideText ConfigGetMediaSizeFeatureLabel(const PrinterConfiguration& configuration);
-DWORD ConfigGetDefaultPaperWidth(
-    const PrinterConfiguration& configuration);  // of the paper that the user's country uses
+// Of the paper that the user's country uses.
+DWORD ConfigGetDefaultPaperWidth(const PrinterConfiguration& configuration);
 DWORD ConfigGetDefaultPaperHeight(const PrinterConfiguration& configuration);
 
 // Sizes that the description doesn't name. Without any limit the minimum is 0x7FFFFFFF and the maximum 0.

@@ -11,13 +11,13 @@ struct TicketOption {
     WideView name;
 };
 
-SHORT ConfigFindMediaTypeByPtName(const PrinterConfiguration& configuration,
-                                  const TicketOption& wanted);  // the value of a DEVMODE; also of types not offered
+// The value of a DEVMODE, also for a type that the user cannot choose.
+SHORT ConfigFindMediaTypeByPtName(const PrinterConfiguration& configuration, const TicketOption& wanted);
 WORD ConfigFindInputBinByPtName(const PrinterConfiguration& configuration, const TicketOption& wanted);  // the bin id
 LONG ConfigFindMediaColorByPtName(const PrinterConfiguration& configuration, const TicketOption& wanted);
 LONG ConfigFindOutputBinByPtName(const PrinterConfiguration& configuration, const TicketOption& wanted);
-LONG ConfigFindResolutionByPtName(const PrinterConfiguration& configuration,
-                                  const TicketOption& wanted);  // -1 for none
+// -1 for none
+LONG ConfigFindResolutionByPtName(const PrinterConfiguration& configuration, const TicketOption& wanted);
 LONG ConfigFindStaplingByPtName(const PrinterConfiguration& configuration, const TicketOption& wanted);
 LONG ConfigFindPunchingByPtName(const PrinterConfiguration& configuration, const TicketOption& wanted);
 LONG ConfigFindSignatureProcessingByPtName(const PrinterConfiguration& configuration, const TicketOption& wanted);

@@ -25,7 +25,9 @@ bool LoadModel(DescriptionModel& model, const WCHAR* path, const WCHAR* installa
     }
 }
 
-WideText ReadInstallableOptions(HANDLE printer) { return PrinterDataRead(printer, TEXT("InstallableOptions")).list(); }
+WideText ConfigReadInstallableOptions(HANDLE printer) {
+    return PrinterDataRead(printer, TEXT("InstallableOptions")).list();
+}
 
 // The driver INI file, where the options of a new printer come from, may name its memory among them.
 LONG MemorySizeAmong(const WideText& installableOptions) {
@@ -82,9 +84,10 @@ void ConfigRelease(PrinterConfiguration* configuration) { delete configuration; 
 bool ConfigConstruct(PrinterConfiguration& configuration, HANDLE printer, ConfigMode mode,
                      const WCHAR* descriptionPath) {
     const bool hasPrinter = mode != ConfigModeDescriptionOnly;
+    configuration = {};
     configuration.mode = mode;
     configuration.printer = printer;
-    if (hasPrinter) configuration.installableOptions = ReadInstallableOptions(printer);
+    if (hasPrinter) configuration.installableOptions = ConfigReadInstallableOptions(printer);
     SetFieldText(configuration.descriptionPath,
                  descriptionPath ? WideText(descriptionPath) : ConfigFindDescriptionFile(printer));
     if (!LoadModel(configuration.model, configuration.descriptionPath,
@@ -112,7 +115,7 @@ void ConfigReloadUserLists(PrinterConfiguration& configuration) {
 }
 
 void ConfigSetMode(PrinterConfiguration& configuration, ConfigMode mode) {
-    WideText installableOptions = ReadInstallableOptions(configuration.printer);
+    WideText installableOptions = ConfigReadInstallableOptions(configuration.printer);
     if (!ConfigReloadModel(configuration, installableOptions, mode)) return;
     configuration.mode = mode;
     configuration.installableOptions = std::move(installableOptions);

@@ -147,6 +147,10 @@ LONG ModelGetStandardMediaSizeIndexByName(const DescriptionModel& model, const W
     return StandardWhere(model, IsNamed(name));
 }
 
+LONG ModelFindStandardMediaSizeById(const DescriptionModel& model, WORD paperId) {
+    return StandardWhere(model, [=](const OptionRecord& paper) { return WORD(paper.paper.paperId) == paperId; });
+}
+
 LONG ModelGetMediaSizeIndexOfStandard(const DescriptionModel& model, LONG standard) {
     const auto papers = Papers(model);
     LONG next = 0;

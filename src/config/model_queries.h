@@ -101,6 +101,7 @@ SHORT ModelGetMediaSizeDefaultPaperId(const DescriptionModel& model, LONG option
 LONG ModelGetStandardMediaSizeCount(const DescriptionModel& model);
 const OptionRecord* ModelGetStandardMediaSize(const DescriptionModel& model, LONG standard);
 LONG ModelGetStandardMediaSizeIndexByName(const DescriptionModel& model, const WCHAR* name);
+LONG ModelFindStandardMediaSizeById(const DescriptionModel& model, WORD paperId);
 LONG ModelGetMediaSizeIndexOfStandard(const DescriptionModel& model, LONG standard);
 LONG ModelGetStandardIndexOfMediaSize(const DescriptionModel& model, LONG option);
 SHORT ModelGetStandardMediaSizeId(const DescriptionModel& model, LONG standard);

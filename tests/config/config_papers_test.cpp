@@ -179,7 +179,7 @@ TEST(ConfigForms, ServeAsPapersWhenThePrinterTakesThem) {
     addForm(press, TEXT("Menu"), 200000, 300000);
     addForm(press, TEXT("Like A4"), 210000, 297000);
     addForm(press, TEXT("Stamp"), 50000, 50000);
-    addForm(press, TEXT("Wall"), 900000, 900000);
+    addForm(press, TEXT("Endless"), 900000, 0x7FFFFFFF);
     addForm(press, TEXT("Of a driver"), 150000, 250000, FORM_PRINTER);
     addForm(press, TEXT("Programme"), 148004, 320005);
 

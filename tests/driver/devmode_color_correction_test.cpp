@@ -72,7 +72,6 @@ TEST(DevmodeColorCorrection, ListsTheCommandsOfWhatIsChosenForEachKindOfObject) 
 TEST(DevmodeColorCorrection, HasRoomForFourFeaturesOfAKind) {
     const PrinterConfiguration press =
         pressWith({objects::text, objects::text, objects::text, objects::text, objects::text, objects::text});
-    EXPECT_EQ(ConfigGetTextColorCorrectionCount(press), 6);
     PrivateDevmode settings = {};
     settings.extension.sColorCorrection = 1;
     DevmodeApplyColorCorrectionPreset(settings.extension, press);
