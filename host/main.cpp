@@ -15,6 +15,7 @@ void showSettings(Host&, const Arguments&);
 void changeSettings(Host&, const Arguments&);
 void convertSettings(Host&, const Arguments&);
 void showSavedSettings(Host&, const Arguments&);
+void showTicket(Host&, const Arguments&);
 void showTour(Host&, const Arguments&);
 
 namespace {
@@ -34,6 +35,7 @@ constexpr Command kCommands[] = {
     {"convert", "[FILE]", "Settings of another driver and damaged ones, made fit for the printer", convertSettings},
     {"saved", "[save NAME [CHANGE ...] | load NAME]",
      "Settings that are saved under a name, and the defaults beside them", showSavedSettings},
+    {"ticket", "", "The media that a job can have, and the ticket of one", showTicket},
     {"tour", "", "All of these, one after the other", showTour},
 };
 

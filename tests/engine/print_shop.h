@@ -1,4 +1,4 @@
-// The job-ticket engine with the media and the rules of the sample printers, as the settings controller runs it.
+// The job-ticket engine of a sample printer, as the settings controller runs it.
 #pragma once
 
 #include <gtest/gtest.h>
@@ -6,28 +6,11 @@
 #include <string>
 
 #include "engine/TKV_PageCollection.h"
-#include "engine/TKV_Service.h"
-#include "testing/driver_files.h"
-#include "testing/machine.h"
+#include "engine/sample_media.h"
 
-struct PrintShopMachine : platform::Machine {
-    PrintShopMachine() {
-        setUser("mia");
-        copy("Media.pcf", "C:\\job\\Media.cat");
-        copy("Media.def", "C:\\job\\Media.def");
-        copy("Media.dat", "C:\\job\\Media.dat");
-        copy("Media.atr", "C:\\job\\Media.atr");
-    }
-
-  private:
-    void copy(const char* delivered, const char* path) {
-        write(path, platform::contentOf(platform::builtDriver() / delivered));
-    }
-};
-
-class PrintShop : public TKV_Service {
+class PrintShop : public SampleEngine {
   public:
-    PrintShop() : TKV_Service(u"English", u"C:\\job\\Media.def", u"C:\\job\\Media.cat") {
+    PrintShop() {
         setTicketPdfMode(false);
         setTicketDriverBuild(u"1.0.0");
         setTicketPageCollection(&pages);

@@ -49,6 +49,7 @@ TEST_F(Driverhost, ShowsTheSamplePrinterOnANewComputerAndFindsItAgain) {
         EXPECT_EQ(tour.status, 0);
         EXPECT_TRUE(has(tour, "C:\\Windows\\System32\\spool\\drivers\\x64\\3\\qirui.dll"));
         EXPECT_TRUE(has(tour, "Quillane Printer Driver"));
+        EXPECT_TRUE(has(tour, "%QVXSlip: (Blue) duplex 9..12"));
     }
 }
 
