@@ -6,8 +6,8 @@
 #include "testing/machine.h"
 
 // Has the files under the names that the driver gives to a user's copies.
-struct SampleMediaMachine : platform::Machine {
-    SampleMediaMachine() {
+struct PrintShopMachine : platform::Machine {
+    PrintShopMachine() {
         copy("Media.pcf", "C:\\job\\Media.cat");
         copy("Media.def", "C:\\job\\Media.def");
         copy("Media.dat", "C:\\job\\Media.dat");

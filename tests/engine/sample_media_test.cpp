@@ -17,7 +17,7 @@ LONG check(const JobSettingsRecord& job, LONG setting, LONG value) {
 
 // A job has these settings, and then one more changes.
 TEST(SampleRules, RefuseWhatThePrinterCannotDo) {
-    SampleMediaMachine machine;
+    PrintShopMachine machine;
     const struct {
         void (*choose)(JobSettingsRecord& job);
         LONG setting, value, message;

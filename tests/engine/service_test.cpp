@@ -38,7 +38,7 @@ size_t count(const std::string& text, std::string_view part) {
 }  // namespace
 
 TEST(Job, AsThePrinterComes) {
-    SampleMediaMachine machine;
+    PrintShopMachine machine;
     PrintShop shop;
     EXPECT_EQ(shop.ticket(), R"(%!PS-Adobe-3.0
 %%StartWTNComments
@@ -70,7 +70,7 @@ TEST(Job, AsThePrinterComes) {
 }
 
 TEST(Job, OfBookletsWithCoversAndTabs) {
-    SampleMediaMachine machine;
+    PrintShopMachine machine;
     PrintShop shop;
     makeMenus(shop);
     shop.setTicketTitle("Menu");
@@ -129,7 +129,7 @@ TEST(Job, OfBookletsWithCoversAndTabs) {
 }
 
 TEST(Job, WithAThousandPageExceptionsTellsThemAll) {
-    SampleMediaMachine machine;
+    PrintShopMachine machine;
     PrintShop shop;
     for (LONG page = 1; page <= 2000; page += 2)
         shop.usePages(page, page, PageFeature::medium, page % 4 == 1 ? u"Blue" : u"Pink");
@@ -141,7 +141,7 @@ TEST(Job, WithAThousandPageExceptionsTellsThemAll) {
 }
 
 TEST(Job, ComesBackWithTheSettingsFile) {
-    SampleMediaMachine machine;
+    PrintShopMachine machine;
     std::string before;
     {
         PrintShop shop;
@@ -171,7 +171,7 @@ TEST(Job, ComesBackWithTheSettingsFile) {
 }
 
 TEST(Service, RemembersTheCatalogueThatItLoads) {
-    SampleMediaMachine machine;
+    PrintShopMachine machine;
     PrintShop shop;
     machine.write("C:\\mine\\Own.cat", CatalogueFile("Mine:Kraft\nKraft:1:120:brown:plain:2:0:0\n"))
         .write("C:\\mine\\Own.def", CatalogueFile(kSizeLines));

@@ -15,7 +15,7 @@ void finishPages(PrintShop& shop, std::initializer_list<RangeItem> items) {
 }  // namespace
 
 TEST(Ticket, SaysEverySettingInThePrintersTerms) {
-    SampleMediaMachine machine;
+    PrintShopMachine machine;
     const struct {
         void (*choose)(JobSettingsRecord& job);
         const char* keyword;
@@ -69,7 +69,7 @@ TEST(Ticket, SaysEverySettingInThePrintersTerms) {
 }
 
 TEST(Ticket, SaysWhatIsSetOnPages) {
-    SampleMediaMachine machine;
+    PrintShopMachine machine;
     const struct {
         void (*choose)(PrintShop& shop);
         const char* keyword;
@@ -128,7 +128,7 @@ TEST(Ticket, SaysWhatIsSetOnPages) {
 
 // The page collection's exceptions go before the ticket's own.
 TEST(Ticket, TellsItsOwnExceptionsWhenThereAreNoOthers) {
-    SampleMediaMachine machine;
+    PrintShopMachine machine;
     PrintShop shop;
     ExceptionRecord blue = PageException(PageFeature::medium, 3, 3, u"Blue");
     blue.chapterStart = true;
@@ -167,7 +167,7 @@ TEST(Ticket, KeepsWhatNewSettingsLeaveOpen) {
 }
 
 TEST(Ticket, HandsOutItsTextOnlyAfterASuccess) {
-    SampleMediaMachine machine;
+    PrintShopMachine machine;
     TKV_JobTicket ticket(u"English");
     char nothing = 'x';
     EXPECT_EQ(ticket.copyText(&nothing, 1), 0);

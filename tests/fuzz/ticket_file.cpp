@@ -3,7 +3,7 @@
 #include "fuzz.h"
 
 FUZZ(input) {
-    static SampleMediaMachine machine;
+    static PrintShopMachine machine;
     machine.write("C:\\job\\zuticket_1_2_3_4_5_6", "WN648" + std::string(input));
     SampleEngine engine;
     engine.setPreferenceAltPath(u"C:\\job\\zuticket_1_2_3_4_5_6");
