@@ -74,7 +74,7 @@ DriverDevmode PlainSettings() {
     DEVMODEW& pub = settings.pub;
     SetFieldText(pub.dmDeviceName, TEXT("Quillane Imaging"));
     pub.dmSpecVersion = DM_SPECVERSION;
-    pub.dmDriverVersion = 0x0C3C;
+    pub.dmDriverVersion = 0x0C3C;  // while the render module does not say its own
     pub.dmSize = sizeof(DEVMODEW);
     pub.dmDriverExtra = sizeof(PrivateDevmode);
     pub.dmFields = kBasicFields;

@@ -53,6 +53,7 @@ TEST(DevmodeDefault, ComesFromWhatThePrinterCanDo) {
     EXPECT_EQ(priv.ulResFontOffset, 700u);
     EXPECT_EQ(utf8(priv.wcDefaultFont), "Courier");
     EXPECT_EQ(priv.sMediaTypeIndex, 2);
+    EXPECT_EQ(priv.reserved1770, 2);      // the render module wants it
     EXPECT_EQ(priv.sMaxPageFeature, 16);  // "(inserter) tray" and its end
     EXPECT_STREQ(priv.cStartJobPJL, "@PJL JOB DISPLAY=\"!JOBNAME\"\r\n@PJL SET QIRSTARTJOB=1\r\n");
     EXPECT_STREQ(priv.cEndJobPJL, "@PJL SET QIRENDJOB=1\r\n");
