@@ -77,15 +77,16 @@ void WriteFinishing(TicketCommentWriter& writer, const JobSettingsRecord& job) {
     JobWriterSetCollate(writer, job.collate);
     JobWriterSetJog(writer, job.jog);
     JobWriterSetTrim(writer, job.trim);
-    JobWriterSetPunch(writer, job.punch, job.frontCoverPunch, job.backCoverPunch);
+    JobWriterSetPunch(writer, job.punch,
+                      {job.frontCoverPunch, job.backCoverPunch, job.separatorPunch, job.errorPagePunch});
 }
 
 // The job goes to the folder of another raster image processor only when it is not printed here.
 void WriteWayOfTheJob(TicketCommentWriter& writer, const JobSettingsRecord& job) {
     const bool elsewhere = !job.print && job.ripDestination;
-    JobWriterSetPrintMethodAndDestination(writer, true, job.store ? Encoded(job.storedJobName) : "",
+    JobWriterSetPrintMethodAndDestination(writer, {true, job.store, Encoded(job.storedJobName)},
                                           elsewhere ? Encoded(TEXT("/Rip/") + WideText(job.ripPath)) : "");
-    JobWriterSetPrinterRequired(writer, Encoded(job.requiredPrinter));
+    JobWriterSetPrinterRequired(writer, !job.requiredPrinter.empty(), Encoded(job.requiredPrinter));
 }
 
 // Without a text the writer keeps its own; for the user's name that is the one of the account.
@@ -105,19 +106,18 @@ void WriteTexts(TicketCommentWriter& writer, const JobSettingsRecord& job) {
 }
 
 WriterEngineSettings EngineSettings(const JobSettingsRecord& job) {
-    WriterEngineSettings engine{.gret = job.gret,
-                                .imageAlign = job.imageAlignment,
-                                .edgeErase = job.edgeErase,
-                                .spool = job.spool,
-                                .pdfAutoCenter = job.pdfAutoCenter,
-                                .pdfBinaryOk = job.pdfBinaryOk,
-                                .pdfFitToPage = job.pdfFitToPage,
-                                .pdfMediaMatchAll = job.pdfMediaMatchAll,
-                                .pdfPrintAnnotations = job.pdfPrintAnnotations,
-                                .pdfPrinterHalftone = job.pdfPrinterHalftone};
-    if (job.imageAlignment) engine.imageAlignValues = job.alignment;
-    if (job.edgeErase) engine.edgeEraseValues = job.edgeEraseWidths;
-    return engine;
+    return {.gretOn = job.gret,
+            .imageAlignOn = job.imageAlignment,
+            .imageAlign = job.alignment,
+            .edgeEraseOn = job.edgeErase,
+            .edgeErase = job.edgeEraseWidths,
+            .engineFlags = {.spool = job.spool,
+                            .pdfAutoCenter = job.pdfAutoCenter,
+                            .pdfBinaryOk = job.pdfBinaryOk,
+                            .pdfFitToPage = job.pdfFitToPage,
+                            .pdfMediaMatchAll = job.pdfMediaMatchAll,
+                            .pdfPrintAnnotations = job.pdfPrintAnnotations,
+                            .pdfPrinterHalftone = job.pdfPrinterHalftone}};
 }
 
 }  // namespace
@@ -152,6 +152,6 @@ void TKV_JobTicket::writeJobSettings() {
     JobWriterSetCustomInsertion(writer, _insertion);
     JobWriterSetEngineSettings(writer, EngineSettings(_settings));
     JobWriterSetMicr(writer, _micr);
-    JobWriterSetPdfOptions(writer, _pdf.pageLoop, _pdf.useOpp != 0);
+    JobWriterSetPdfOptions(writer, _pdf);
     JobWriterSetReorderOptions(writer, _narrowBooks != 0, _sheetOrder);
 }

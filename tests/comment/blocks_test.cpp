@@ -75,7 +75,7 @@ TEST(CommentBlock, OfABookletWithCoverAndTabsInPjl) {
     JobWriterSetDestination(writer, WriterDestination::bookmaker);
     JobWriterSetStaple(writer, 4);
     JobWriterSetTrim(writer, true);
-    JobWriterSetPunch(writer, 3, false, false);
+    JobWriterSetPunch(writer, 3, {});
     JobWriterAddPageException(writer, PagesOn(TEXT("Tab5"), 4, 4, 234));
     JobWriterAddPageException(writer, PagesOn(TEXT("Tab5"), 13, 13, 233));
 

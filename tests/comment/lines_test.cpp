@@ -40,11 +40,12 @@ TEST(RequirementLines, FollowDestinationStapleAndSides) {
          "%QVXRequirements: numcopies(1)  staple(none)  fold(saddle)  simplex  collate jog(none)  trim(off) "},
         {[](Writer& writer) { JobWriterSetDestination(writer, JobMapOptionCode(6)); },
          "%QVXOutputMedia:", "%QVXOutputMedia:  wirecombbinder "},
-        {[](Writer& writer) { JobWriterSetPrintMethod(writer, true, "Menu"); },
+        {[](Writer& writer) {
+             JobWriterSetPrintMethod(writer, {true, true, "Menu"});
+         },
          "%QVXPrintMethod:", "%QVXPrintMethod: print store(Menu)"},
-        {[](Writer& writer) { JobWriterSetPrintMethodAndDestination(writer, false, "", "Box"); },
-         "%QVXPrintMethod:", ""},
-        {[](Writer& writer) { JobWriterSetPrintMethodAndDestination(writer, false, "", "Box"); },
+        {[](Writer& writer) { JobWriterSetPrintMethodAndDestination(writer, {false}, "Box"); }, "%QVXPrintMethod:", ""},
+        {[](Writer& writer) { JobWriterSetPrintMethodAndDestination(writer, {false}, "Box"); },
          "%QVXDestination:", "%QVXDestination: (Box/default_title)"},
         {[](Writer& writer) { JobWriterSetReorderOptions(writer, true, 3); },
          "%QVXReqReorderSheets:", "%QVXReqReorderSheets: lastsheetfirst "},
@@ -62,6 +63,7 @@ TEST(JobLines, SayOneThingEach) {
         {[](Writer& writer) { JobWriterSetProofSet(writer, true, 61, 4); }, "%QVXProofSet:", "%QVXProofSet: 1 print"},
         {[](Writer& writer) { JobWriterSetBooklet(writer, true, 5); }, "%QVXBooklet:", "%QVXBooklet: 2"},
         {[](Writer& writer) { JobWriterSetRotation(writer, 3); }, "%QVXRotation:", "%QVXRotation: 270"},
+        {[](Writer& writer) { writer.emulationCode = 4; }, "%%Emulation:", "%%Emulation: pdf"},
         {[](Writer& writer) { JobWriterSetMediaUse(writer, WriterMedia::errorPage, "Gone", 1); },
          "%QVXError:", "%QVXError: onerror (Letter)"},
         {[](Writer& writer) { JobWriterSetMediaUse(writer, WriterMedia::errorPage, "Blue", 0); },
@@ -76,10 +78,10 @@ TEST(JobLines, SayOneThingEach) {
              JobWriterSetMediaUse(writer, WriterMedia::second, "Pink");
          },
          "%QVXTransparencyMode:", "%QVXTransparencyMode: (Letter) printed (Pink)"},
-        {[](Writer& writer) { JobWriterSetPrinterRequired(writer, "0123456789012345678901234567890123456789"); },
+        {[](Writer& writer) { JobWriterSetPrinterRequired(writer, true, "0123456789012345678901234567890123456789"); },
          "%%DocumentPrinterRequired:", "%%DocumentPrinterRequired: (012345678901234567890123456789) (QT4705)"},
         {[](Writer& writer) {
-             JobWriterSetEngineSettings(writer, {.edgeErase = true, .edgeEraseValues = {2, 0.125f}});
+             JobWriterSetEngineSettings(writer, {.edgeEraseOn = true, .edgeErase = {2, 0.125f}});
          },
          "%QVXEngineEdgeErase:", "%QVXEngineEdgeErase: 2.00 0.12 0.00 0.00 0.00 0.00 0.00 0.00"},
         {[](Writer& writer) {
@@ -102,8 +104,8 @@ TEST(JobLines, NameTheLoggedOnUserUnlessHisNameIsTooLong) {
 
 TEST(PdfLines, AreWrittenInPdfModeOnly) {
     Shop shop;
-    JobWriterSetEngineSettings(shop.writer, {.pdfFitToPage = true, .pdfPrintAnnotations = true});
-    JobWriterSetPdfOptions(shop.writer, true, true);
+    JobWriterSetEngineSettings(shop.writer, {.engineFlags = {.pdfFitToPage = true, .pdfPrintAnnotations = true}});
+    JobWriterSetPdfOptions(shop.writer, {.useOpp = 1, .pageLoop = true});
     EXPECT_EQ(shop.lines("%QVXPDF"), "");
     JobWriterSetOutputFlags(shop.writer, false, false, false, true, false);
     JobWriterGenerate(shop.writer);
@@ -121,7 +123,7 @@ TEST(SheetLines, NameCoversAndInserts) {
         {[](Writer& writer) {
              JobWriterSetMediaUse(writer, WriterMedia::frontCover, "Blue", 3);
              JobWriterSetMediaUse(writer, WriterMedia::backCover, "Gone", 2);
-             JobWriterSetPunch(writer, 4, false, true);
+             JobWriterSetPunch(writer, 4, {false, true});
          },
          "%QVXCovers:", "%QVXCovers: (Blue) punch(none)  front duplex\n%%+ (Letter) back duplex backside"},
         {[](Writer& writer) {
@@ -182,7 +184,10 @@ TEST(CommentWriter, ReportsWhatKeepsAJobFromItsTicket) {
     };
     const Row rows[] = {
         {[](Writer& writer) { JobWriterSetFormatSelector(writer, 2); }, 27},
-        {[](Writer& writer) { JobWriterSetPrintMethod(writer, false, ""); }, 29},
+        {[](Writer& writer) {
+             JobWriterSetPrintMethod(writer, {false, true, ""});
+         },
+         29},
         {[](Writer& writer) { JobWriterSetMediaUse(writer, WriterMedia::body, "letter"); }, 30},
         {[](Writer& writer) { JobWriterSetMediaUse(writer, WriterMedia::frontCover, "", 1); }, 31},
         {[](Writer& writer) { JobWriterSetMediaUse(writer, WriterMedia::backCover, "", 1); }, 32},

@@ -1,5 +1,9 @@
 // Page exceptions: how neighbours are joined, and what the printer reads of them.
+#include <algorithm>
+#include <functional>
+
 #include "comment/comment_testing.h"
+#include "engine/comment/finishing.h"
 
 namespace {
 
@@ -180,6 +184,13 @@ TEST(SubsetLines, SwitchFinishingOnAndBack) {
         },
         toStapler);
 
+    // What a subset has not chosen is off on its pages, and the job's own comes back behind it.
+    ExpectLines({{"%QVXPeJog:", {Subset(2, 3, 5)}, "%QVXPeJog:  jog(none) 3  jog(alternate) 6 "}},
+                [](TicketCommentWriter& writer) {
+                    JobWriterSetDestination(writer, WriterDestination::stapler);
+                    JobWriterSetJog(writer, true);
+                });
+
     const ExceptionTextRecord booklet = With(Subset(4, 9, 16), [](auto& range) {
         range.finishing.staple = {true, 5};
         range.finishing.trim = {true, 10};
@@ -203,6 +214,60 @@ TEST(SubsetLines, NameEverythingAgainWithoutRules) {
             JobWriterSetFinishingMode(writer, false);
             JobWriterSetJog(writer, true);
         });
+}
+
+TEST(PageExceptionLines, TellTheRoomThatTheyTake) {
+    for (const bool byRules : {true, false}) {
+        Shop shop;
+        JobWriterSetOutputFlags(shop.writer, false, false, false, false, true);
+        JobWriterSetFinishingMode(shop.writer, byRules);
+        JobWriterSetJog(shop.writer, true);
+        for (LONG page = 100; page < 118; page += 2) {
+            ExceptionTextRecord range = Subset(4, page, page);
+            range.plex = {true, 2};
+            range.side = {true, 1};
+            range.pageCopies = 2;
+            range.finishing.staple = {true, 5};
+            JobWriterAddPageException(shop.writer, range);
+        }
+        CommentBlock block{shop.writer, 72000};
+        WriteCommentBlock(block);
+
+        // From a keyword to the next one, with a terminator in the place of the line's end.
+        const auto roomOf = [&](std::string_view keyword) {
+            const size_t start = block.text.find(keyword);
+            size_t end = block.text.find("\r\n", start);
+            while (block.text.compare(end, 19, "\r\n@PJL COMMENT %%+ ") == 0)
+                end = block.text.find("\r\n", end + 1);
+            return end - start + 1;
+        };
+        EXPECT_EQ(CountPeSide(block), roomOf("%QVXPeSide: "));
+        EXPECT_EQ(CountPePlex(block), roomOf("%QVXPePlex: "));
+        EXPECT_EQ(CountPePageCopies(block), roomOf("%QVXPePageCopies: "));
+        if (byRules) {
+            EXPECT_EQ(CountPeOutput(block), roomOf("%QVXPeOutput: "));
+            EXPECT_EQ(CountRuleFinishing(block), (FinishingSizes{roomOf("%QVXPeStaple: "), roomOf("%QVXPeJog: "),
+                                                                 roomOf("%QVXPeTrim: "), roomOf("%QVXPeFold: ")}));
+            FinishingLines lines = StartFinishingLines(block);
+            FinishingSizes sum{};
+            const auto take = [&](FinishingStepSize* count, FinishingStep* write, const SubsetInJob& subset) {
+                std::ranges::transform(sum, count(subset, lines), sum.begin(), std::plus());
+                write(subset, lines);
+            };
+            for (size_t i = 0; i < block.subsets.size(); ++i) {
+                const SubsetInJob subset(block, i);
+                take(CountStartResets, WriteStartResets, subset);
+                take(CountOwnEntries, WriteOwnEntries, subset);
+                take(CountEndResets, WriteEndResets, subset);
+                take(CountReturnEntries, WriteReturnEntries, subset);
+            }
+            EXPECT_EQ(sum, CountRuleFinishing(block));
+        } else {
+            EXPECT_EQ(CountSimpleJog(block), roomOf("%QVXPeJog: "));
+            EXPECT_EQ(CountSimpleTrim(block), roomOf("%QVXPeTrim: "));
+            EXPECT_EQ(CountSimpleFold(block), roomOf("%QVXPeFold: "));
+        }
+    }
 }
 
 TEST(PageExceptionList, ChecksItsIndexes) {

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/TKV_SharedFile.h"
 #include "engine/comment/comment_block.h"
 
 namespace {
@@ -33,11 +32,13 @@ void JobWriterSetFormatSelector(TicketCommentWriter& writer, DWORD selector) { w
 
 void JobWriterSetOutputFlags(TicketCommentWriter& writer, bool spool, bool insertAtStart, bool insertAtEnd, bool pdf,
                              bool pjl) {
+    constexpr DWORD kPostScript = 0, kPcl5 = 3;
     writer.spoolFlag = spool;
     writer.insertAtStart = insertAtStart;
     writer.insertAtEnd = insertAtEnd;
     writer.pdfLines = pdf;
     writer.pjlMode = pjl;
+    writer.emulationCode = pjl ? kPcl5 : kPostScript;
 }
 
 void JobWriterSetDocumentMediaFlag(TicketCommentWriter& writer, bool flag) { writer.documentMediaFlag = flag; }
@@ -47,13 +48,18 @@ void JobWriterSetEdgeToEdge(TicketCommentWriter& writer, bool flag) { writer.edg
 void JobWriterSetDriverBuild(TicketCommentWriter& writer, WideView build) { writer.driverBuild = build; }
 void JobWriterSetTitle(TicketCommentWriter& writer, std::string_view title) { writer.title = title; }
 
-void JobWriterClearMediaList(TicketCommentWriter& writer) { writer.mediaList.clear(); }
+void JobWriterClearMediaList(TicketCommentWriter& writer) {
+    writer.mediaList.clear();
+    writer.mediaCount = 0;
+}
 
-void JobWriterAddMedia(TicketCommentWriter& writer, const WriterMediaEntry& entry) {
-    writer.mediaList.push_back(entry);
+void JobWriterAddMedia(TicketCommentWriter& writer, const WriterMediaEntry& entry, bool append) {
+    if (append) writer.mediaList.push_back(entry);
+    writer.mediaCount = writer.mediaList.size();
 }
 
 void JobWriterSetMediaUse(TicketCommentWriter& writer, WriterMedia media, std::string_view name, DWORD use) {
+    const WriterSheet sheet{std::string(name), use != 0, use};
     switch (media) {
         case WriterMedia::body:
             writer.bodyMedia = name;
@@ -62,49 +68,61 @@ void JobWriterSetMediaUse(TicketCommentWriter& writer, WriterMedia media, std::s
             writer.secondMedia = name;
             break;
         case WriterMedia::frontCover:
-            writer.frontCover = {std::string(name), use};
+            JobWriterSetFrontCover(writer, sheet);
             break;
         case WriterMedia::backCover:
-            writer.backCover = {std::string(name), use};
+            writer.backCoverMedia = sheet.media;
+            writer.backCoverOn = sheet.on;
+            writer.backCoverSides = sheet.use;
             break;
         case WriterMedia::errorPage:
-            writer.errorPage = {std::string(name), use};
+            JobWriterSetErrorPage(writer, sheet);
             break;
     }
 }
 
 void JobWriterSetBodyFlag(TicketCommentWriter& writer, bool off) { writer.bodyOffFlag = off; }
-void JobWriterSetFrontCover(TicketCommentWriter& writer, const WriterSheet& cover) { writer.frontCover = cover; }
-void JobWriterSetErrorPage(TicketCommentWriter& writer, const WriterSheet& page) { writer.errorPage = page; }
+
+void JobWriterSetFrontCover(TicketCommentWriter& writer, const WriterSheet& cover) {
+    writer.frontCoverMedia = cover.media;
+    writer.frontCoverOn = cover.on;
+    writer.frontCoverSides = cover.use;
+}
+
+void JobWriterSetErrorPage(TicketCommentWriter& writer, const WriterSheet& page) {
+    writer.errorMedia = page.media;
+    writer.errorPageOn = page.on;
+    writer.errorMode = page.use;
+}
 
 void JobWriterSetSeparator(TicketCommentWriter& writer, bool on, std::string_view media) {
-    writer.separator = on;
+    writer.separatorFlags = on;
     writer.separatorMedia = media;
 }
 
 void JobWriterSetCopies(TicketCommentWriter& writer, LONG copies) { writer.copies = copies; }
 
 void JobWriterSetPrintRange(TicketCommentWriter& writer, LONG first, LONG last) {
-    writer.printRangeFirst = first;
-    writer.printRangeLast = last;
+    writer.printRangeFirst = std::min(first, kLastPageOfDocument);
+    writer.printRangeLast = std::min(last, kLastPageOfDocument);
 }
 
 void JobWriterSetDuplex(TicketCommentWriter& writer, WriterSides sides) { writer.sidesMode = sides; }
-void JobWriterSetRotation(TicketCommentWriter& writer, DWORD quarterTurns) { writer.rotation = quarterTurns; }
+void JobWriterSetRotation(TicketCommentWriter& writer, DWORD quarterTurns) { writer.rotationCode = quarterTurns; }
 
 void JobWriterSetBooklet(TicketCommentWriter& writer, bool on, LONG pages) {
-    writer.booklet = on;
-    writer.bookletPages = pages;
+    writer.bookletOn = on;
+    writer.bookletValue = pages;
 }
 
 void JobWriterSetProofSet(TicketCommentWriter& writer, bool on, DWORD count, DWORD choice) {
-    writer.proofSet = on;
+    writer.proofSetFlags = on;
     writer.proofSetCount = count;
     writer.proofSetChoice = choice;
 }
 
 void JobWriterSetChapters(TicketCommentWriter& writer, bool on, std::string_view pages) {
-    writer.chapters = on;
+    writer.chapterFlags = on;
     writer.chaptersText = on ? pages : std::string_view();
 }
 
@@ -112,15 +130,14 @@ void JobWriterSetDestination(TicketCommentWriter& writer, WriterDestination dest
     writer.outputDestination = destination;
 }
 
-void JobWriterSetStaple(TicketCommentWriter& writer, DWORD position) { writer.staplePosition = position; }
-void JobWriterSetCollate(TicketCommentWriter& writer, bool on) { writer.collate = on; }
-void JobWriterSetJog(TicketCommentWriter& writer, bool on) { writer.jog = on; }
-void JobWriterSetTrim(TicketCommentWriter& writer, bool on) { writer.trim = on; }
+void JobWriterSetStaple(TicketCommentWriter& writer, DWORD position) { writer.stapleValue = position; }
+void JobWriterSetCollate(TicketCommentWriter& writer, bool on) { writer.collateFlags = on; }
+void JobWriterSetJog(TicketCommentWriter& writer, bool on) { writer.jogFlags = on; }
+void JobWriterSetTrim(TicketCommentWriter& writer, bool on) { writer.trimFlags = on; }
 
-void JobWriterSetPunch(TicketCommentWriter& writer, DWORD value, bool frontCover, bool backCover) {
+void JobWriterSetPunch(TicketCommentWriter& writer, DWORD value, const WriterPunchFlags& flags) {
     writer.punchValue = value;
-    writer.frontCoverPunch = frontCover;
-    writer.backCoverPunch = backCover;
+    writer.punchFlags = flags;
 }
 
 void JobWriterSetReorderOptions(TicketCommentWriter& writer, bool narrowBooks, DWORD sheetOrder) {
@@ -132,19 +149,21 @@ WriterDestination JobMapOptionCode(DWORD code) {
     return code >= 2 && code <= 6 ? static_cast<WriterDestination>(code - 1) : WriterDestination::top;
 }
 
-void JobWriterSetPrintMethod(TicketCommentWriter& writer, bool print, std::string_view storeName) {
-    writer.print = print;
-    writer.storeName = storeName;
+void JobWriterSetPrintMethod(TicketCommentWriter& writer, const WriterPrintMethod& method) {
+    writer.printFlag = method.print;
+    writer.storeFlag = method.store;
+    writer.storeName = method.storeName;
 }
 
-void JobWriterSetPrintMethodAndDestination(TicketCommentWriter& writer, bool print, std::string_view storeName,
+void JobWriterSetPrintMethodAndDestination(TicketCommentWriter& writer, const WriterPrintMethod& method,
                                            std::string_view destination) {
-    JobWriterSetPrintMethod(writer, print, storeName);
+    JobWriterSetPrintMethod(writer, method);
     writer.destinationText = destination;
 }
 
-void JobWriterSetPrinterRequired(TicketCommentWriter& writer, std::string_view printer) {
-    writer.printerRequired = printer;
+void JobWriterSetPrinterRequired(TicketCommentWriter& writer, bool required, std::string_view printer) {
+    writer.printerRequiredFlags = required;
+    writer.printerRequiredText = printer;
 }
 
 void JobWriterSetForName(TicketCommentWriter& writer, std::string_view name) { writer.userName = name; }
@@ -166,18 +185,23 @@ void JobWriterSetInsertionPermissions(TicketCommentWriter& writer, bool atStart,
 
 void JobWriterSetEngineSettings(TicketCommentWriter& writer, const WriterEngineSettings& settings) {
     writer.engine = settings;
+    if (!settings.imageAlignOn) writer.engine.imageAlign = {};
+    if (!settings.edgeEraseOn) writer.engine.edgeErase = {};
 }
 
-void JobWriterSetPdfOptions(TicketCommentWriter& writer, bool pageLoop, bool useOpp) {
-    writer.pdfPageLoop = pageLoop;
-    writer.pdfUseOpp = useOpp;
+void JobWriterSetPdfOptions(TicketCommentWriter& writer, const PdfSettingsBlock& settings) {
+    writer.pdfVersion = TKV_WinEncoding<0>::toAnsi(settings.version);
+    writer.pdfVersionWide = settings.version;
+    writer.pdfPageLoop = settings.pageLoop;
+    writer.pdfUseOpp = settings.useOpp != 0;
 }
 
 void JobWriterEnableMicr(TicketCommentWriter& writer, bool enabled) { writer.micrEnabled = enabled; }
 void JobWriterSetMicr(TicketCommentWriter& writer, bool on) { writer.micrOn = on; }
 
-void JobWriterAddPageException(TicketCommentWriter& writer, const ExceptionTextRecord& record) {
+int JobWriterAddPageException(TicketCommentWriter& writer, const ExceptionTextRecord& record) {
     writer.pageExceptions.push_back(record);
+    return 0;
 }
 
 void JobWriterResizePageExceptions(TicketCommentWriter& writer, LONG count) {
@@ -201,20 +225,15 @@ void JobWriterClearPageExceptions(TicketCommentWriter& writer) { writer.pageExce
 int JobWriterGenerate(TicketCommentWriter& writer) {
     CommentBlock block{writer, kLargestBlock};
     WriteCommentBlock(block);
-    const WideText& copy = writer.ticketFilePath;
-    if (!copy.empty() && !WriteAll(CreateSharedFile(copy), block.text)) block.errorCode = kWriterNoTicketFile;
-
-    writer.text = std::move(block.text);
     writer.errorCode = block.errorCode;
+    writer.textLength = block.errorCode == 0 ? block.text.size() : 0;
+    writer.textBuffer = std::move(block.text);
     JobWriterClearPageExceptions(writer);
     return writer.errorCode;
 }
 
-const std::string& JobWriterGetText(const TicketCommentWriter& writer) { return writer.text; }
-
-size_t JobWriterGetTextLength(const TicketCommentWriter& writer) {
-    return writer.errorCode == 0 ? writer.text.size() : 0;
-}
+const std::string& JobWriterGetText(const TicketCommentWriter& writer) { return writer.textBuffer; }
+size_t JobWriterGetTextLength(const TicketCommentWriter& writer) { return writer.textLength; }
 
 void JobWriterSetDumpPath(TicketCommentWriter& writer, WideView path) {
     if (!path.empty()) writer.ticketFilePath = path;

@@ -48,19 +48,29 @@ struct WriterMediaEntry {
     DWORD punchable = 1;
 };
 
+// What may be punched in a job that is.
+struct WriterPunchFlags {
+    bool frontCover = false;
+    bool backCover = false;
+    bool separator = false;  // the printer is not told about this one and the next
+    bool errorPage = false;
+};
+
 // A sheet that the printer adds around the job.
 struct WriterSheet {
     std::string media;
-    DWORD use = 0;  // 0: none. A cover: 1, 2, 3 printed in front, on the back, on both; 4 inserted as it is.
+    bool on = false;
+    DWORD use = 0;  // A cover: 1, 2, 3 printed in front, on the back, on both; 4 inserted as it is.
                     // An error page: 1 on error, 2 on, 3 one page.
 };
 
-struct WriterEngineSettings {
-    bool gret = false;
-    bool imageAlign = false;
-    std::array<float, 4> imageAlignValues{};
-    bool edgeErase = false;
-    std::array<float, 8> edgeEraseValues{};
+struct WriterPrintMethod {
+    bool print = true;
+    bool store = false;  // under a name; without one the job is not stored
+    std::string storeName{};
+};
+
+struct WriterEngineFlags {
     bool spool = false;
     bool pdfAutoCenter = false;
     bool pdfBinaryOk = false;
@@ -70,12 +80,22 @@ struct WriterEngineSettings {
     bool pdfPrinterHalftone = false;
 };
 
+struct WriterEngineSettings {
+    bool gretOn = false;
+    bool imageAlignOn = false;
+    std::array<float, 4> imageAlign{};  // points: front X and Y, back X and Y
+    bool edgeEraseOn = false;
+    std::array<float, 8> edgeErase{};  // points: four borders of the front, four of the back
+    WriterEngineFlags engineFlags{};
+};
+
 // Everything that the block says. Whoever describes a job uses the operations below; the fields are there for the code
 // that writes the lines.
 struct TicketCommentWriter {
     TicketCommentWriter();  // a plain job on "Letter" for the user who is logged on
 
     DWORD formatSelector = 0;  // 0 and 1 are known
+    DWORD emulationCode = 0;   // what the job is written in: 2 bxl, 3 pcl5, 4 pdf, any other value PostScript
     bool pjlMode = false;      // PJL comments instead of PostScript ones
     bool pdfLines = false;
     bool spoolFlag = false;         // the spool line follows the engine setting; otherwise it says "on"
@@ -87,43 +107,51 @@ struct TicketCommentWriter {
     NarrowField title{64, "default_title"};
 
     std::vector<WriterMediaEntry> mediaList{1};
+    size_t mediaCount = 1;
     std::string bodyMedia = "Letter";
     bool bodyOffFlag = false;
     std::string secondMedia;  // between transparencies
-    WriterSheet frontCover;
-    WriterSheet backCover;
-    WriterSheet errorPage{"Letter", 2};
-    bool separator = false;
+    std::string frontCoverMedia;
+    bool frontCoverOn = false;
+    DWORD frontCoverSides = 0;  // as WriterSheet::use
+    std::string backCoverMedia;
+    bool backCoverOn = false;
+    DWORD backCoverSides = 0;
+    std::string errorMedia = bodyMedia;
+    bool errorPageOn = true;
+    DWORD errorMode = 2;
+    bool separatorFlags = false;
     std::string separatorMedia;
 
     LONG copies = 1;
     LONG printRangeFirst = 0;  // 0: all pages
     LONG printRangeLast = 0;
     WriterSides sidesMode = WriterSides::simplex;
-    DWORD rotation = 0;  // quarter turns
-    bool booklet = false;
-    LONG bookletPages = 0;
-    bool proofSet = false;
+    DWORD rotationCode = 0;  // quarter turns
+    bool bookletOn = false;
+    LONG bookletValue = 0;  // pages
+    bool proofSetFlags = false;
     DWORD proofSetCount = 0;   // 1 to 60
     DWORD proofSetChoice = 0;  // what follows the proof: 1 cancel, 3 block, 4 hold, any other value print
-    bool chapters = false;
+    bool chapterFlags = false;
     NarrowField chaptersText{1024};
 
     WriterDestination outputDestination = WriterDestination::top;
-    DWORD staplePosition = 0;  // 0 none, 1 front, 2 back, 3 both, 4 saddle
-    bool collate = false;
-    bool jog = false;
-    bool trim = false;
+    DWORD stapleValue = 0;  // 0 none, 1 front, 2 back, 3 both, 4 saddle
+    bool collateFlags = false;
+    bool jogFlags = false;
+    bool trimFlags = false;
     DWORD punchValue = 0;
-    bool frontCoverPunch = false;  // the cover may be punched
-    bool backCoverPunch = false;
+    WriterPunchFlags punchFlags;
     bool narrowBooks = false;
     DWORD reorderSheets = 1;  // 1 face down, 2 face up, 3 last sheet first
 
-    bool print = true;
-    std::string storeName;  // empty: the job is not stored
+    bool printFlag = true;
+    bool storeFlag = false;
+    std::string storeName;
     std::string destinationText;
-    std::string printerRequired;
+    bool printerRequiredFlags = false;
+    std::string printerRequiredText;
     std::string userName;
     std::string chargeNumber;
     std::string operatorMessage;
@@ -131,19 +159,22 @@ struct TicketCommentWriter {
     std::string email;
 
     WriterEngineSettings engine;
+    NarrowField pdfVersion{64};  // no line carries the version
+    WideField pdfVersionWide{64};
     bool pdfPageLoop = false;
     bool pdfUseOpp = false;
     bool micrEnabled = false;  // the printer has the feature
     bool micrOn = false;
 
-    CustomInsertionBlock insertion;
+    CustomInsertionBlock insertion{.enabled = true, .place = 1};
     bool insertAtStart = false;
     bool insertAtEnd = false;
 
     std::vector<ExceptionTextRecord> pageExceptions;
 
     WideText ticketFilePath;  // receives a copy of each block; empty: none
-    std::string text;
+    std::string textBuffer;
+    size_t textLength = 0;  // 0 for a block with an error
     int errorCode = 0;
 };
 
@@ -162,7 +193,7 @@ void JobWriterSetTitle(TicketCommentWriter& writer, std::string_view title);
 
 // Media.
 void JobWriterClearMediaList(TicketCommentWriter& writer);
-void JobWriterAddMedia(TicketCommentWriter& writer, const WriterMediaEntry& entry);
+void JobWriterAddMedia(TicketCommentWriter& writer, const WriterMediaEntry& entry, bool append = true);
 void JobWriterSetMediaUse(TicketCommentWriter& writer, WriterMedia media, std::string_view name, DWORD use = 0);
 void JobWriterSetBodyFlag(TicketCommentWriter& writer, bool off);
 void JobWriterSetFrontCover(TicketCommentWriter& writer, const WriterSheet& cover);
@@ -184,17 +215,17 @@ void JobWriterSetStaple(TicketCommentWriter& writer, DWORD position);
 void JobWriterSetCollate(TicketCommentWriter& writer, bool on);
 void JobWriterSetJog(TicketCommentWriter& writer, bool on);
 void JobWriterSetTrim(TicketCommentWriter& writer, bool on);
-void JobWriterSetPunch(TicketCommentWriter& writer, DWORD value, bool frontCover, bool backCover);
+void JobWriterSetPunch(TicketCommentWriter& writer, DWORD value, const WriterPunchFlags& flags);
 void JobWriterSetReorderOptions(TicketCommentWriter& writer, bool narrowBooks, DWORD sheetOrder);
 
 // The destination that a code of the job settings (JobSettingsRecord::destination) stands for.
 WriterDestination JobMapOptionCode(DWORD code);
 
 // The way of the job and its texts.
-void JobWriterSetPrintMethod(TicketCommentWriter& writer, bool print, std::string_view storeName);
-void JobWriterSetPrintMethodAndDestination(TicketCommentWriter& writer, bool print, std::string_view storeName,
+void JobWriterSetPrintMethod(TicketCommentWriter& writer, const WriterPrintMethod& method);
+void JobWriterSetPrintMethodAndDestination(TicketCommentWriter& writer, const WriterPrintMethod& method,
                                            std::string_view destination);
-void JobWriterSetPrinterRequired(TicketCommentWriter& writer, std::string_view printer);
+void JobWriterSetPrinterRequired(TicketCommentWriter& writer, bool required, std::string_view printer);
 void JobWriterSetForName(TicketCommentWriter& writer, std::string_view name);
 void JobWriterSetChargeNumber(TicketCommentWriter& writer, std::string_view number);
 void JobWriterSetOperatorMessage(TicketCommentWriter& writer, std::string_view message);
@@ -205,12 +236,13 @@ void JobWriterSetInsertionPermissions(TicketCommentWriter& writer, bool atStart,
 
 // The printer's engine.
 void JobWriterSetEngineSettings(TicketCommentWriter& writer, const WriterEngineSettings& settings);
-void JobWriterSetPdfOptions(TicketCommentWriter& writer, bool pageLoop, bool useOpp);
+void JobWriterSetPdfOptions(TicketCommentWriter& writer, const PdfSettingsBlock& settings);
 void JobWriterEnableMicr(TicketCommentWriter& writer, bool enabled);
 void JobWriterSetMicr(TicketCommentWriter& writer, bool on);
 
-// Page exceptions. A generation uses them up. Index operations return kWriterNoSuchException beyond the list, else 0.
-void JobWriterAddPageException(TicketCommentWriter& writer, const ExceptionTextRecord& record);
+// Page exceptions. A generation uses them up. The results are 0, or kWriterNoSuchException for an index beyond the
+// list.
+int JobWriterAddPageException(TicketCommentWriter& writer, const ExceptionTextRecord& record);
 void JobWriterResizePageExceptions(TicketCommentWriter& writer, LONG count);
 int JobWriterSetPageException(TicketCommentWriter& writer, LONG index, const ExceptionTextRecord& record);
 int JobWriterGetPageException(const TicketCommentWriter& writer, LONG index, ExceptionTextRecord& record);

@@ -10,7 +10,8 @@
 namespace {
 
 constexpr std::string_view kLineEnd = "\r\n";
-constexpr std::string_view kPjlComment = "@PJL COMMENT ";
+constexpr std::string_view kPjlLineEnd = "\r\n@PJL COMMENT ";
+constexpr std::string_view kPjlComment = kPjlLineEnd.substr(kLineEnd.size());
 
 void WriteCommentHeader(CommentBlock& block) {
     if (block.job.pjlMode) {
@@ -76,7 +77,7 @@ void WriteCommentTrailer(CommentBlock& block) {
 }
 
 // The printer reads the block in this order.
-constexpr CommentLines* kBlock[] = {
+constexpr CommentLines* kLines[] = {
     WriteCommentHeader,
     WriteDriverBuild,
     WriteCustomInsertStart,
@@ -117,7 +118,14 @@ constexpr CommentLines* kBlock[] = {
     WriteImageAlignLine,
     WriteGretLine,
     WriteDestinationLine,
-    WritePdfLines,
+    WritePdfAutoCenterLine,
+    WritePdfBinaryOkLine,
+    WritePdfMediaMatchAllLine,
+    WritePdfPrintAnnotationsLine,
+    WritePdfFitToPageLine,
+    WritePdfUsePrintersHalftoneLine,
+    WritePdfUseOppLine,
+    WritePdfPageLoopLine,
     WriteSpoolLine,
     WriteReqPunchLine,
     WriteReorderSheetsLine,
@@ -135,8 +143,10 @@ void WriteCommentBlock(CommentBlock& block) {
         return;
     }
     PreparePageExceptions(block);
-    for (CommentLines* write : kBlock)
+    for (CommentLines* write : kLines)
         write(block);
+    const WideText& copy = block.job.ticketFilePath;
+    if (!copy.empty() && !WriteAll(CreateSharedFile(copy), block.text)) block.errorCode = kWriterNoTicketFile;
 }
 
 void AppendText(CommentBlock& block, std::string_view text) {
@@ -156,6 +166,20 @@ void AppendCommentLine(CommentBlock& block, std::string_view line, size_t capaci
         safe, [](char unit) { return static_cast<unsigned char>(unit) < ' '; }, ' ');
     StartCommentLine(block);
     AppendText(block, safe);
+}
+
+std::string_view LineBreak(const CommentBlock& block) { return block.job.pjlMode ? kPjlLineEnd : kLineEnd; }
+
+void AppendCommentLines(CommentBlock& block, const std::vector<std::string>& lines) {
+    for (const std::string& line : lines)
+        AppendCommentLine(block, line);
+}
+
+size_t CountLines(const CommentBlock& block, const std::vector<std::string>& lines) {
+    size_t size = 0;
+    for (const std::string& line : lines)
+        size += (size == 0 ? 1 : LineBreak(block).size()) + line.size();
+    return size;
 }
 
 std::string Hundredths(float value) {

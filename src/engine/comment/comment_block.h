@@ -11,11 +11,23 @@ struct CommentBlock {
     const TicketCommentWriter& job;
     size_t capacity;  // of the text, a terminator included
 
-    std::vector<ExceptionTextRecord> pageExceptions{};  // the job's, equal neighbours joined
-    std::vector<ExceptionTextRecord> mediaRanges{};     // pages on media of their own, split where their sides change
-
     std::string text{};
     int errorCode = 0;  // of the last line that failed; the lines after it are still written
+
+    // The job's page exceptions, equal neighbours joined, and the ranges that are found in them.
+    std::vector<ExceptionTextRecord> pageExceptions = job.pageExceptions;
+    std::vector<ExceptionTextRecord> scratchExceptions{};
+    std::vector<ExceptionTextRecord> mergedExceptions{};  // on media of their own, split where their sides change
+    std::vector<ExceptionTextRecord> subsets{};           // finished by themselves
+
+    // The job's own finishing as its requirements name it. Page exceptions quote it where the job takes over again.
+    NarrowField stapleText{64, " staple(none) "};
+    NarrowField foldText{64, " fold(none) "};
+    NarrowField trimText{64, " trim(off) "};
+    NarrowField outputText{64};
+    NarrowField sidesText{64};
+    NarrowField jogText{64};
+    WriterDestination finishingDestination = WriterDestination::top;
 };
 
 void WriteCommentBlock(CommentBlock& block);
@@ -26,6 +38,12 @@ void AppendText(CommentBlock& block, std::string_view text);
 // Puts the text on a line of its own. Whatever a user has typed into it stays on that line, since the printer obeys the
 // next one. The capacity includes a terminator.
 void AppendCommentLine(CommentBlock& block, std::string_view line, size_t capacity = 512);
+void AppendCommentLines(CommentBlock& block, const std::vector<std::string>& lines);
+
+std::string_view LineBreak(const CommentBlock& block);  // with what starts a comment in PJL
+
+// The room that lines take one below the other, with a terminator; 0 when there are none.
+size_t CountLines(const CommentBlock& block, const std::vector<std::string>& lines);
 
 // A text from pieces: texts as they stand, whole numbers in decimal.
 inline void AppendPiece(std::string& text, std::string_view piece) { text += piece; }
@@ -39,3 +57,4 @@ std::string Join(const Pieces&... pieces) {
 }
 
 std::string Hundredths(float value);  // with two decimals
+inline size_t FloatTextLength(float value) { return Hundredths(value).size(); }

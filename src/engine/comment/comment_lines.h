@@ -21,10 +21,16 @@ CommentLines WriteChargeNumberLine, WriteEmailLine, WriteOperatorMessageLine, Wr
 CommentLines WriteRoutingLine, WriteEmulationLine, WritePrinterRequiredLine;
 CommentLines WritePrintRangeLine, WriteProofSetLine, WriteTransparencyLine, WriteBookletLine, WriteRotationLine;
 CommentLines WriteErrorLine, WriteSeparatorLine, WriteChaptersLine, WriteChaptersAreSetsLine, WriteActOnLine;
-CommentLines WriteEdgeEraseLine, WriteImageAlignLine, WriteGretLine, WritePdfLines, WriteSpoolLine, WriteMicrLine;
+CommentLines WriteEdgeEraseLine, WriteImageAlignLine, WriteGretLine, WriteSpoolLine, WriteMicrLine;
+CommentLines WritePdfAutoCenterLine, WritePdfBinaryOkLine, WritePdfMediaMatchAllLine, WritePdfPrintAnnotationsLine;
+CommentLines WritePdfFitToPageLine, WritePdfUsePrintersHalftoneLine, WritePdfUseOppLine, WritePdfPageLoopLine;
 
 // Page exceptions.
 CommentLines WritePeSide, WritePePlex, WritePeShift, WritePeRotate, WritePePageCopies, WritePeSubset;
+
+// The room that the lines of a keyword take, with a terminator; 0 when there are none.
+using CommentSize = size_t(const CommentBlock& block);
+CommentSize CountPeSide, CountPePlex, CountPePageCopies;
 
 // The kinds of page exceptions that concern media (ExceptionTextRecord::featureId).
 enum PageMedia : DWORD {
@@ -36,6 +42,12 @@ enum PageMedia : DWORD {
 
 // Makes one exception of equal neighbours and finds the ranges that are printed on media of their own.
 void PreparePageExceptions(CommentBlock& block);
+void SortScratchByFirstPage(CommentBlock& block);
+
+// The block's page exceptions. An index beyond them changes nothing.
+LONG GetPageExceptionCount(const CommentBlock& block);
+void GetPageExceptionCopy(const CommentBlock& block, LONG index, ExceptionTextRecord& record);
+void SetPageExceptionType(CommentBlock& block, LONG index, DWORD type);
 
 const WriterMediaEntry* FindWriterMedia(const TicketCommentWriter& job, std::string_view name);  // null: unknown
 // The name itself when the printer has the medium, else the body medium.
@@ -46,10 +58,11 @@ bool HasInterleaves(const TicketCommentWriter& job);  // sheets between transpar
 std::string FormatPageRange(int64_t first, int64_t last);
 inline int64_t PageAfter(const ExceptionTextRecord& range) { return int64_t{range.lastPage} + 1; }
 
-// The job's own finishing as page exceptions quote it.
-std::string_view StapleText(const TicketCommentWriter& job);
-std::string_view FoldText(const TicketCommentWriter& job);
-std::string_view TrimText(const TicketCommentWriter& job);
-std::string_view JogText(const TicketCommentWriter& job);
-std::string_view SidesText(const TicketCommentWriter& job);
-std::string_view OutputText(WriterDestination destination);
+// What the requirements leave for the page exceptions. An empty text stands for no finishing at all.
+void SetStapleText(CommentBlock& block, std::string_view text);
+void SetFoldText(CommentBlock& block, std::string_view text);
+void SetTrimText(CommentBlock& block, std::string_view text);
+void SetOutputText(CommentBlock& block, std::string_view text);
+void SetSidesText(CommentBlock& block, std::string_view text);
+void SetJogText(CommentBlock& block, std::string_view text);
+void SetFinishingDestination(CommentBlock& block, WriterDestination destination);

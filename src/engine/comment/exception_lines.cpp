@@ -1,19 +1,19 @@
 // What differs from page to page: forced sides, plex, image shift, rotation, copies.
 #include "engine/comment/comment_lines.h"
-#include "engine/comment/entry_lines.h"
+#include "engine/comment/family_lines.h"
 
 namespace {
 
 bool HasPages(const ExceptionTextRecord& range) { return range.firstPage >= 1 && range.firstPage <= range.lastPage; }
 
-std::string_view PlexText(const TicketCommentWriter& job, DWORD plex) {
+std::string_view PlexText(const CommentBlock& block, DWORD plex) {
     switch (plex) {
         case 2:
             return " duplex(longedge) ";
         case 3:
             return " duplex(shortedge) ";
         case kUnset:
-            return SidesText(job);
+            return block.sidesText;
         default:
             return " simplex ";
     }
@@ -44,34 +44,60 @@ PlexRun FollowPlex(const std::vector<ExceptionTextRecord>& exceptions, size_t fi
     return {pageAfter, true, next};
 }
 
-}  // namespace
-
-void WritePeSide(CommentBlock& block) {
-    EntryLines lines("%QVXPeSide: ", EntryLines::wholeLine);
+FamilyLines Sides(const CommentBlock& block) {
+    FamilyLines family("%QVXPeSide: ", FamilyLines::wholeLine);
     for (const ExceptionTextRecord& range : block.pageExceptions) {
         if (!range.side.set || (range.side.value != 1 && range.side.value != 2) || !HasPages(range)) continue;
-        const std::string_view word = range.side.value == 1 ? "forcefront " : "forceback ";
-        lines.add(range.firstPage == range.lastPage ? Join(word, range.firstPage, " ")
-                                                    : Join(word, range.firstPage, "..", range.lastPage, " "));
+        std::string entry = range.side.value == 1 ? "forcefront " : "forceback ";
+        if (range.firstPage != range.lastPage) entry += Join(range.firstPage, "..");
+        AppendFamilyEntry(family, AppendPageNumber(entry, range.lastPage));
     }
-    lines.write(block);
+    return family;
 }
 
-void WritePePlex(CommentBlock& block) {
+FamilyLines Plexes(const CommentBlock& block) {
     const std::vector<ExceptionTextRecord>& exceptions = block.pageExceptions;
-    EntryLines lines("%QVXPePlex: ", EntryLines::entriesAfterTheFirst);
+    FamilyLines family("%QVXPePlex: ", FamilyLines::entriesAfterTheFirst);
     for (size_t i = 0; i < exceptions.size();) {
         if (!exceptions[i].plex.set) {
             ++i;
             continue;
         }
-        lines.addNew(Join(PlexText(block.job, exceptions[i].plex.value), exceptions[i].firstPage, " "));
+        AppendNewFamilyEntry(family,
+                             AppendPageNumber(PlexText(block, exceptions[i].plex.value), exceptions[i].firstPage));
         const PlexRun run = FollowPlex(exceptions, i);
-        if (run.returnsToJob) lines.add(Join(SidesText(block.job), run.pageAfter, " "));
+        if (run.returnsToJob) AppendFamilyEntry(family, AppendPageNumber(block.sidesText, run.pageAfter));
         i = run.next;
     }
-    lines.write(block);
+    return family;
 }
+
+FamilyLines PageCopies(const CommentBlock& block) {
+    const std::vector<ExceptionTextRecord>& exceptions = block.pageExceptions;
+    FamilyLines family("%QVXPePageCopies: ", FamilyLines::wholeLine);
+    for (size_t i = 0; i < exceptions.size(); ++i) {
+        const ExceptionTextRecord& first = exceptions[i];
+        const LONG copies = static_cast<LONG>(first.pageCopies);
+        if (copies < 2) continue;
+        while (i + 1 < exceptions.size() && exceptions[i + 1].firstPage == PageAfter(exceptions[i]) &&
+               exceptions[i + 1].pageCopies == first.pageCopies)
+            ++i;
+        AppendFamilyEntry(family, AppendPageNumber(Join("copies(", copies, ") "), first.firstPage));
+        AppendFamilyEntry(family, AppendPageNumber("copies(1) ", PageAfter(exceptions[i])));
+    }
+    return family;
+}
+
+}  // namespace
+
+void WritePeSide(CommentBlock& block) { WriteFamily(block, Sides(block)); }
+size_t CountPeSide(const CommentBlock& block) { return CountFamily(block, Sides(block)); }
+
+void WritePePlex(CommentBlock& block) { WriteFamily(block, Plexes(block)); }
+size_t CountPePlex(const CommentBlock& block) { return CountFamily(block, Plexes(block)); }
+
+void WritePePageCopies(CommentBlock& block) { WriteFamily(block, PageCopies(block)); }
+size_t CountPePageCopies(const CommentBlock& block) { return CountFamily(block, PageCopies(block)); }
 
 void WritePeShift(CommentBlock& block) {
     std::string_view start = "%QVXPeShift: ";
@@ -104,20 +130,4 @@ void WritePeRotate(CommentBlock& block) {
         start = "%%+ ";
     }
     if (!line.empty()) AppendCommentLine(block, line);
-}
-
-void WritePePageCopies(CommentBlock& block) {
-    const std::vector<ExceptionTextRecord>& exceptions = block.pageExceptions;
-    EntryLines lines("%QVXPePageCopies: ", EntryLines::wholeLine);
-    for (size_t i = 0; i < exceptions.size(); ++i) {
-        const ExceptionTextRecord& first = exceptions[i];
-        const LONG copies = static_cast<LONG>(first.pageCopies);
-        if (copies < 2) continue;
-        while (i + 1 < exceptions.size() && exceptions[i + 1].firstPage == PageAfter(exceptions[i]) &&
-               exceptions[i + 1].pageCopies == first.pageCopies)
-            ++i;
-        lines.add(Join("copies(", copies, ") ", first.firstPage, " "));
-        lines.add(Join("copies(1) ", PageAfter(exceptions[i]), " "));
-    }
-    lines.write(block);
 }

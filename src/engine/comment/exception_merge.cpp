@@ -1,10 +1,13 @@
 // Page exceptions come one by one, as the user or the page collection has cut them. The printer gets fewer and longer
 // ones.
 #include <algorithm>
+#include <utility>
 
 #include "engine/comment/comment_lines.h"
 
 namespace {
+
+using Exceptions = std::vector<ExceptionTextRecord>;
 
 // Everything but the pages and what the exception is about.
 bool EqualExceptionAttributes(ExceptionTextRecord left, const ExceptionTextRecord& right) {
@@ -22,19 +25,24 @@ bool Continues(const ExceptionTextRecord& range, const ExceptionTextRecord& next
 }
 
 // A media exception that names no medium says nothing about media.
-void RetagBodyMediaExceptions(std::vector<ExceptionTextRecord>& exceptions) {
-    for (ExceptionTextRecord& range : exceptions)
+void RetagBodyMediaExceptions(CommentBlock& block) {
+    for (ExceptionTextRecord& range : block.pageExceptions)
         if (range.featureId == kPagesOnOwnMedia && range.useBodyMedia && range.text.empty())
             range.featureId = kPagesOnBodyMedia;
 }
 
+void MovePageExceptionsToScratch(CommentBlock& block) {
+    block.scratchExceptions = std::exchange(block.pageExceptions, {});
+}
+
 // Joins a media exception with the equal ones that follow on its pages. Exceptions of other kinds that stand between
 // them come after it, unless one of them ends within the next media exception: there the run ends.
-std::vector<ExceptionTextRecord> MergeMediaExceptionRuns(const std::vector<ExceptionTextRecord>& exceptions) {
-    std::vector<ExceptionTextRecord> merged;
+void MergeMediaExceptionRuns(CommentBlock& block) {
+    const Exceptions exceptions = std::exchange(block.scratchExceptions, {});
+    Exceptions& merged = block.pageExceptions;
     for (auto next = exceptions.begin(); next != exceptions.end();) {
         ExceptionTextRecord range = *next++;
-        std::vector<ExceptionTextRecord> between;
+        Exceptions between;
         if (range.featureId == kPagesOnOwnMedia) {
             LONG mark = range.firstPage;  // the last page of the ranges between
             for (; next != exceptions.end(); ++next) {
@@ -52,26 +60,38 @@ std::vector<ExceptionTextRecord> MergeMediaExceptionRuns(const std::vector<Excep
         merged.push_back(range);
         merged.insert(merged.end(), between.begin(), between.end());
     }
-    return merged;
+}
+
+// The next exception, from `start` on, that may change the plex on pages of the media; null when there is none.
+const ExceptionTextRecord* FindPlexCoveringException(const Exceptions& exceptions, size_t start,
+                                                     const ExceptionTextRecord& media) {
+    const auto found =
+        std::find_if(exceptions.begin() + start, exceptions.end(), [&](const ExceptionTextRecord& range) {
+            const bool isSheet = range.featureId == kPagesOnBodyMedia || range.featureId == kInsertBefore ||
+                                 range.featureId == kInsertAfter;
+            return range.plex.set && !isSheet && range.firstPage <= media.lastPage && range.lastPage >= media.firstPage;
+        });
+    return found == exceptions.end() ? nullptr : &*found;
 }
 
 // The pages on media of their own. The sheets of such a range take the sides of the plex exceptions on its pages: from
 // its start those of the first one, and from the start of each other one on those.
-std::vector<ExceptionTextRecord> SplitMediaExceptionsAtPlex(const std::vector<ExceptionTextRecord>& exceptions) {
-    std::vector<ExceptionTextRecord> ranges;
-    for (auto media = exceptions.begin(); media != exceptions.end(); ++media) {
-        if (media->featureId != kPagesOnOwnMedia) continue;
+void SplitMediaExceptionsAtPlex(CommentBlock& block) {
+    const Exceptions& exceptions = block.pageExceptions;
+    Exceptions& ranges = block.mergedExceptions;
+    for (size_t i = 0; i < exceptions.size(); ++i) {
+        const ExceptionTextRecord& media = exceptions[i];
+        if (media.featureId != kPagesOnOwnMedia) continue;
 
         std::vector<const ExceptionTextRecord*> changes;
-        for (auto later = media + 1; later != exceptions.end(); ++later) {
-            const bool isOnPages = later->firstPage <= media->lastPage && later->lastPage >= media->firstPage;
-            const bool isSheet = later->featureId == kPagesOnBodyMedia || later->featureId == kInsertBefore ||
-                                 later->featureId == kInsertAfter;
-            if (isOnPages && !isSheet && later->plex.set) changes.push_back(&*later);
+        size_t later = i + 1;
+        while (const ExceptionTextRecord* change = FindPlexCoveringException(exceptions, later, media)) {
+            changes.push_back(change);
+            later = change - exceptions.data() + 1;
         }
         std::ranges::stable_sort(changes, {}, &ExceptionTextRecord::firstPage);
 
-        ExceptionTextRecord range = *media;
+        ExceptionTextRecord range = media;
         for (const ExceptionTextRecord* change : changes) {
             if (change->plex.value == range.plex.value) continue;
             if (range.plex.set && change->firstPage > range.firstPage) {
@@ -83,25 +103,41 @@ std::vector<ExceptionTextRecord> SplitMediaExceptionsAtPlex(const std::vector<Ex
         }
         ranges.push_back(range);
     }
-    return ranges;
 }
 
-std::vector<ExceptionTextRecord> MergePageExceptions(const std::vector<ExceptionTextRecord>& ranges) {
-    std::vector<ExceptionTextRecord> merged;
-    for (const ExceptionTextRecord& range : ranges) {
+void MergePageExceptions(CommentBlock& block) {
+    Exceptions merged;
+    for (const ExceptionTextRecord& range : block.mergedExceptions) {
         if (!merged.empty() && Continues(merged.back(), range))
             merged.back().lastPage = range.lastPage;
         else
             merged.push_back(range);
     }
-    return merged;
+    block.mergedExceptions = std::move(merged);
 }
+
+bool HasException(const CommentBlock& block, LONG index) { return index >= 0 && index < GetPageExceptionCount(block); }
 
 }  // namespace
 
 void PreparePageExceptions(CommentBlock& block) {
-    std::vector<ExceptionTextRecord> exceptions = block.job.pageExceptions;
-    RetagBodyMediaExceptions(exceptions);
-    block.pageExceptions = MergeMediaExceptionRuns(exceptions);
-    block.mediaRanges = MergePageExceptions(SplitMediaExceptionsAtPlex(block.pageExceptions));
+    RetagBodyMediaExceptions(block);
+    MovePageExceptionsToScratch(block);
+    MergeMediaExceptionRuns(block);
+    SplitMediaExceptionsAtPlex(block);
+    MergePageExceptions(block);
+}
+
+void SortScratchByFirstPage(CommentBlock& block) {
+    std::ranges::stable_sort(block.scratchExceptions, {}, &ExceptionTextRecord::firstPage);
+}
+
+LONG GetPageExceptionCount(const CommentBlock& block) { return static_cast<LONG>(block.pageExceptions.size()); }
+
+void GetPageExceptionCopy(const CommentBlock& block, LONG index, ExceptionTextRecord& record) {
+    if (HasException(block, index)) record = block.pageExceptions[index];
+}
+
+void SetPageExceptionType(CommentBlock& block, LONG index, DWORD type) {
+    if (HasException(block, index)) block.pageExceptions[index].featureId = type;
 }

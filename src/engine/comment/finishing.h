@@ -1,61 +1,112 @@
 // Subsets: ranges of pages that are finished by themselves and may leave the printer elsewhere than the job.
 #pragma once
 
+#include <array>
+
 #include "engine/comment/comment_lines.h"
+#include "engine/comment/family_lines.h"
 
-using Subsets = std::vector<ExceptionTextRecord>;
-
-// The values of all kinds of finishing share their numbers.
+// The values of all kinds of finishing but the output share their numbers.
 enum FinishingValue : DWORD {
     kStapleNone = 1,
-    kStapleFront = 2,
-    kStapleBack = 3,
     kStapleBoth = 4,
     kStapleSaddle = 5,
     kJogNone = 6,
-    kJogAlternate = 7,
     kFoldNone = 8,
     kFoldSaddle = 9,
     kTrimOn = 10,
     kTrimOff = 11,
 };
+enum SubsetOutput : DWORD { kToTop = 1, kToStapler, kToStacker, kToBookmaker, kToPostprocessor };
 
 struct FinishingKind {
-    std::string_view keyword;
-    FinishingValue first;  // of its values
-    FinishingValue last;
-    FinishingValue off;
-    OptionPair FinishingPairs::*setting;
-    std::string_view (*jobText)(const TicketCommentWriter& job);
-    WriterDestination places[2];  // where it exists
+    enum Code { staple = 2, output = 113, trim = 116, fold = 117, jog = 118 };
 
-    bool existsAt(WriterDestination destination) const { return destination == places[0] || destination == places[1]; }
+    Code code;
+    std::string_view keyword;
+    DWORD firstValue;
+    std::array<std::string_view, 5> texts;  // of its values, from the first one on
+    DWORD off;
+    OptionPair FinishingPairs::*setting;
+    NarrowField CommentBlock::*jobText;
+    std::array<WriterDestination, 2> places;  // where it exists
+
+    // The text of a value that the kind has, else the other one.
+    std::string_view textOf(DWORD value, std::string_view otherwise) const;
+    std::string_view offText() const { return textOf(off, {}); }
+};
+extern const FinishingKind kStaple, kOutput, kTrim, kFold, kJog;
+
+struct FinishingText {
+    std::string_view text;
+    std::string_view keyword;
+};
+FinishingText FinishingTextAndKeyword(const CommentBlock& block, const FinishingKind& kind, DWORD value);
+size_t FinishingTextLength(const CommentBlock& block, const FinishingKind& kind, DWORD value);
+
+// Lists the block's subsets, each with what its destination does to the sheets.
+void BuildSubsetsRuleMode(CommentBlock& block);
+void BuildSubsetsSimpleMode(CommentBlock& block);
+
+// A line of subsets ends as soon as it is long, even when nothing follows.
+void EndLongLine(const CommentBlock& block, std::vector<std::string>& lines);
+
+// Finishing without rules: each entry repeats its keyword, and each subset speaks for itself.
+std::string BuildSubsetEntry(const CommentBlock& block, const FinishingKind& kind, DWORD value, LONG firstPage,
+                             LONG lastPage, bool close);
+size_t CountSubsetEntry(const CommentBlock& block, const FinishingKind& kind, DWORD value, LONG firstPage,
+                        LONG lastPage, bool close);
+CommentLines WriteSimpleJog, WriteSimpleTrim, WriteSimpleFold;
+CommentSize CountSimpleJog, CountSimpleTrim, CountSimpleFold;
+
+// What is switched off around a subset, by where the job, the subset and the one after it go.
+struct FinishingRule {
+    WriterDestination jobDestination;
+    bool markFlag;                     // the job goes to one of the printer's own finishers
+    std::array<DWORD, 4> startResets;  // on the subset's first page; 0 ends the list
+    DWORD subsetDestination;           // SubsetOutput
+    DWORD nextDestination;             // likewise; 0 when no subset comes after it
+    std::array<DWORD, 4> endResets;    // on the page behind the subset
+};
+const FinishingRule* FindFinishingRule(WriterDestination job, DWORD subset, DWORD next);  // null: none
+
+// One of the up to four things that a rule switches off, as its line has it.
+struct ResetEntry {
+    DWORD value = 0;  // 0: none
+    std::string text;
+};
+ResetEntry StartResetEntry(const FinishingRule& rule, int64_t page, size_t k);
+ResetEntry EndResetEntry(const FinishingRule& rule, int64_t page, size_t k);
+
+// Finishing by rules: where the subsets' destinations and finishing begin, end, and give way to the job's own.
+CommentLines WritePeOutput, WriteRuleFinishing;
+CommentSize CountPeOutput;
+
+// The changes of one kind of finishing, from subset to subset.
+struct FinishingChanges {
+    const FinishingKind& kind;
+    FamilyLines family;
+    std::string_view inForce;  // what the printer has been told last
+};
+using FinishingLines = std::array<FinishingChanges, 4>;  // staple, jog, trim, fold
+using FinishingSizes = std::array<size_t, 4>;
+FinishingLines StartFinishingLines(const CommentBlock& block);
+
+struct SubsetInJob {
+    SubsetInJob(const CommentBlock& block, size_t index);
+
+    const CommentBlock& block;
+    const ExceptionTextRecord& subset;
+    const FinishingRule* rule;             // null: none
+    const ExceptionTextRecord* successor;  // the subset that begins right behind it; null: the job goes on
 };
 
-// clang-format off
-inline constexpr FinishingKind kStaple{
-    "%QVXPeStaple: ", kStapleNone, kStapleSaddle, kStapleNone, &FinishingPairs::staple, StapleText,
-    {WriterDestination::stapler, WriterDestination::bookmaker}};
-inline constexpr FinishingKind kJog{
-    "%QVXPeJog: ", kJogNone, kJogAlternate, kJogNone, &FinishingPairs::jog, JogText,
-    {WriterDestination::stapler, WriterDestination::stacker}};
-inline constexpr FinishingKind kTrim{
-    "%QVXPeTrim: ", kTrimOn, kTrimOff, kTrimOff, &FinishingPairs::trim, TrimText,
-    {WriterDestination::bookmaker, WriterDestination::bookmaker}};
-inline constexpr FinishingKind kFold{
-    "%QVXPeFold: ", kFoldNone, kFoldSaddle, kFoldNone, &FinishingPairs::fold, FoldText,
-    {WriterDestination::bookmaker, WriterDestination::bookmaker}};
-// clang-format on
+// What a subset adds to the lines, in this order.
+using FinishingStep = void(const SubsetInJob& subset, FinishingLines& lines);
+FinishingStep WriteStartResets, WriteOwnEntries, WriteEndResets, WriteReturnEntries;
 
-// The text of one of the kind's values, and what to say for any other.
-std::string_view FinishingText(const FinishingKind& kind, DWORD value, std::string_view otherwise);
-
-WriterDestination SubsetDestination(const TicketCommentWriter& job, const ExceptionTextRecord& subset);
-
-// A subset line ends as soon as it is long, even when nothing follows.
-void EndLongLine(const CommentBlock& block, std::vector<std::string>& lines);
-void AppendCommentLines(CommentBlock& block, const std::vector<std::string>& lines);
-
-// The pages on which the subsets' destinations and finishing begin, end, and give way to the job's own.
-void WritePeOutput(CommentBlock& block, const Subsets& subsets);
-void WriteRuleFinishing(CommentBlock& block, const Subsets& subsets);
+// The room that this takes on each line, and that of all subsets together.
+using FinishingStepSize = FinishingSizes(const SubsetInJob& subset, const FinishingLines& lines);
+FinishingStepSize CountStartResets, CountOwnEntries, CountEndResets, CountReturnEntries;
+FinishingSizes CountRuleResetEntry(const CommentBlock& block, const ResetEntry& entry, const FinishingLines& lines);
+FinishingSizes CountRuleFinishing(const CommentBlock& block);

@@ -1,193 +1,286 @@
 // Finishing changes from page to page, and the printer keeps each change until the next. So a subset names its own
 // finishing on its first page, switches off what the sheets behind it must not get, and hands back what the job uses.
 #include <algorithm>
-#include <array>
+#include <functional>
 
-#include "engine/comment/entry_lines.h"
 #include "engine/comment/finishing.h"
 
 namespace {
 
 using enum WriterDestination;
 
-constexpr BYTE S = 1, J = 2, T = 4, F = 8;  // staple, jog, trim, fold
+constexpr BYTE S = 1, J = 2, F = 4, T = 8;  // staple, jog, fold, trim
 constexpr BYTE X = 0xFF;                    // no rule
-constexpr size_t kNoNextSubset = 5;
 
-struct FinishingRule {
+struct RuleRow {
     WriterDestination job;
-    WriterDestination subset;
+    SubsetOutput subset;
     BYTE offAtStart;               // switched off on the subset's first page
     std::array<BYTE, 6> offAfter;  // switched off behind its last page, by the destination of the next subset
 };
 
 // clang-format off
-constexpr FinishingRule kFinishingRules[] = {
-    // job         subset         start   after, when the next subset goes to the
-    //                                top     stapler stacker book-   post-   (none
-    //                                                        maker   proc.   follows)
-    {top,           top,           0,     {0,      0,      0,      0,      0,      0}},
-    {top,           stapler,       0,     {S|J,    0,      S,      0,      S|J,    S|J}},
-    {top,           stacker,       0,     {J,      0,      0,      J,      J,      J}},
-    {top,           bookmaker,     0,     {S|F|T,  F|T,    S|F|T,  0,      S|F|T,  S|F|T}},
-    {top,           postprocessor, 0,     {0,      0,      0,      0,      0,      0}},
-    {stapler,       top,           0,     {0,      0,      0,      0,      0,      0}},
-    {stapler,       stapler,       0,     {S|J,    0,      S,      J,      S|J,    0}},
-    {stapler,       stacker,       S,     {J,      0,      0,      J,      J,      0}},
-    {stapler,       bookmaker,     0,     {S|F|T,  F|T,    F|T,    0,      S|F|T,  F|T}},
-    {stapler,       postprocessor, S,     {0,      0,      0,      0,      0,      0}},
-    {stacker,       top,           0,     {0,      0,      0,      0,      0,      0}},
-    {stacker,       stapler,       0,     {S|J,    0,      S,      J,      J,      S}},
-    {stacker,       stacker,       0,     {S|J,    0,      0,      J,      S|J,    0}},
-    {stacker,       bookmaker,     J,     {S|F|T,  F|T,    S|F|T,  0,      S|F|T,  S|F|T}},
-    {stacker,       postprocessor, J,     {0,      0,      0,      0,      0,      0}},
-    {bookmaker,     top,           S|F|T, {0,      0,      0,      0,      X,      0}},
-    {bookmaker,     stapler,       F|T,   {S|J,    0,      S,      J,      X,      J}},
-    {bookmaker,     stacker,       S|F|T, {S|J,    0,      0,      J,      X,      J}},
-    {bookmaker,     bookmaker,     0,     {S|F|T,  F|T,    S|F|T,  0,      X,      0}},
-    {postprocessor, top,           0,     {0,      0,      0,      X,      0,      0}},
-    {postprocessor, stapler,       0,     {S|J,    0,      S,      X,      S|J,    S|J}},
-    {postprocessor, stacker,       0,     {J,      0,      0,      X,      J,      J}},
+constexpr RuleRow kRuleRows[] = {
+    // job         subset            start   after, when the next subset goes to the
+    //                                       top     stapler stacker book-   post-   (none
+    //                                                               maker   proc.   follows)
+    {top,           kToTop,           0,     {0,      0,      0,      0,      0,      0}},
+    {top,           kToStapler,       0,     {S|J,    0,      S,      0,      S|J,    S|J}},
+    {top,           kToStacker,       0,     {J,      0,      0,      J,      J,      J}},
+    {top,           kToBookmaker,     0,     {S|F|T,  F|T,    S|F|T,  0,      S|F|T,  S|F|T}},
+    {top,           kToPostprocessor, 0,     {0,      0,      0,      0,      0,      0}},
+    {stapler,       kToTop,           0,     {0,      0,      0,      0,      0,      0}},
+    {stapler,       kToStapler,       0,     {S|J,    0,      S,      J,      S|J,    0}},
+    {stapler,       kToStacker,       S,     {J,      0,      0,      J,      J,      0}},
+    {stapler,       kToBookmaker,     0,     {S|F|T,  F|T,    F|T,    0,      S|F|T,  F|T}},
+    {stapler,       kToPostprocessor, S,     {0,      0,      0,      0,      0,      0}},
+    {stacker,       kToTop,           0,     {0,      0,      0,      0,      0,      0}},
+    {stacker,       kToStapler,       0,     {S|J,    0,      S,      J,      J,      S}},
+    {stacker,       kToStacker,       0,     {S|J,    0,      0,      J,      S|J,    0}},
+    {stacker,       kToBookmaker,     J,     {S|F|T,  F|T,    S|F|T,  0,      S|F|T,  S|F|T}},
+    {stacker,       kToPostprocessor, J,     {0,      0,      0,      0,      0,      0}},
+    {bookmaker,     kToTop,           S|F|T, {0,      0,      0,      0,      X,      0}},
+    {bookmaker,     kToStapler,       F|T,   {S|J,    0,      S,      J,      X,      J}},
+    {bookmaker,     kToStacker,       S|F|T, {S|J,    0,      0,      J,      X,      J}},
+    {bookmaker,     kToBookmaker,     0,     {S|F|T,  F|T,    S|F|T,  0,      X,      0}},
+    {postprocessor, kToTop,           0,     {0,      0,      0,      X,      0,      0}},
+    {postprocessor, kToStapler,       0,     {S|J,    0,      S,      X,      S|J,    S|J}},
+    {postprocessor, kToStacker,       0,     {J,      0,      0,      X,      J,      J}},
 };
 // clang-format on
 
-// Where a combination has no rule under the job's destination, that of a later destination counts.
-const FinishingRule* FindFinishingRule(WriterDestination job, WriterDestination subset, size_t next) {
-    const auto rule = std::ranges::find_if(kFinishingRules, [&](const FinishingRule& each) {
-        return each.job >= job && each.subset == subset && each.offAfter[next] != X;
-    });
-    return rule == std::end(kFinishingRules) ? nullptr : rule;
+constexpr std::array<DWORD, 4> ResetsOf(BYTE kinds) {
+    std::array<DWORD, 4> resets{};
+    size_t count = 0;
+    if (kinds & S) resets[count++] = kStapleNone;
+    if (kinds & J) resets[count++] = kJogNone;
+    if (kinds & F) resets[count++] = kFoldNone;
+    if (kinds & T) resets[count++] = kTrimOff;
+    return resets;
+}
+
+constexpr auto BuildFinishingRules() {
+    std::array<FinishingRule, 125> rules{};
+    size_t count = 0;
+    for (const RuleRow& row : kRuleRows)
+        for (DWORD column = 0; column < row.offAfter.size(); ++column)
+            if (row.offAfter[column] != X)
+                rules.at(count++) = {.jobDestination = row.job,
+                                     .markFlag = row.job >= stapler && row.job <= bookmaker,
+                                     .startResets = ResetsOf(row.offAtStart),
+                                     .subsetDestination = row.subset,
+                                     .nextDestination = (column + 1) % 6,
+                                     .endResets = ResetsOf(row.offAfter[column])};
+    return rules;
+}
+constexpr auto kFinishingRules = BuildFinishingRules();
+static_assert(kFinishingRules.back().subsetDestination == kToStacker);
+
+void Change(FinishingChanges& changes, std::string_view text, int64_t page) {
+    AppendNewFamilyEntry(changes.family, AppendPageNumber(text, page));
+    changes.inForce = text;
+}
+
+ResetEntry EntryOf(DWORD reset, int64_t page) {
+    for (const FinishingKind* kind : {&kStaple, &kJog, &kTrim, &kFold})
+        if (kind->off == reset) return {reset, AppendPageNumber(kind->offText(), page)};
+    return {};
+}
+
+void AppendReset(FinishingLines& lines, const ResetEntry& entry) {
+    for (FinishingChanges& changes : lines) {
+        if (changes.kind.off != entry.value) continue;
+        AppendNewFamilyEntry(changes.family, entry.text);
+        changes.inForce = changes.kind.offText();
+    }
 }
 
 // What a subset says about one kind of finishing on its first page; empty when it says nothing.
-std::string_view OwnText(const TicketCommentWriter& job, const FinishingKind& kind, const FinishingPairs& finishing) {
+std::string_view OwnText(const CommentBlock& block, const FinishingKind& kind, const FinishingPairs& finishing) {
     const OptionPair& setting = finishing.*kind.setting;
-    const std::string_view off = FinishingText(kind, kind.off, "");
-    const std::string_view chosen =
-        setting.value == kUnset ? kind.jobText(job) : FinishingText(kind, setting.value, off);
-    if (&kind == &kStaple) {
-        if (finishing.output.value == kUnset) return setting.set ? kind.jobText(job) : "";
-        const WriterDestination destination = JobMapOptionCode(finishing.output.value);
-        if (destination == bookmaker && setting.value != kStapleSaddle && setting.value != kUnset) return off;
-        return destination == bookmaker || destination == stapler ? chosen : "";
+    const std::string_view jobText = block.*kind.jobText, off = kind.offText();
+    const std::string_view chosen = setting.value == kUnset ? jobText : kind.textOf(setting.value, off);
+    if (kind.code == FinishingKind::staple) {
+        switch (finishing.output.value) {
+            case kToStapler:
+                return chosen;
+            case kToBookmaker:
+                return setting.value == kStapleSaddle || setting.value == kUnset ? chosen : off;
+            case kUnset:
+                return setting.set ? jobText : "";
+            default:
+                return "";
+        }
     }
     if (setting.set) return chosen;
-    return &kind == &kJog && job.jog ? off : "";
+    return kind.code == FinishingKind::jog && !TextContains(jobText, off) ? off : "";
 }
 
 // The finishing that a range has chosen, else the other one.
-std::string_view ChosenText(const FinishingKind& kind, const ExceptionTextRecord& range, std::string_view otherwise) {
+std::string_view ChosenText(const CommentBlock& block, const FinishingKind& kind, const ExceptionTextRecord& range,
+                            std::string_view otherwise) {
     const OptionPair& setting = range.finishing.*kind.setting;
-    return setting.set && setting.value != kUnset ? FinishingText(kind, setting.value, otherwise) : otherwise;
+    return setting.set && setting.value != kUnset ? FinishingTextAndKeyword(block, kind, setting.value).text
+                                                  : otherwise;
 }
 
-// One subset between the pages around it.
-struct SubsetInJob {
-    SubsetInJob(const TicketCommentWriter& job, const Subsets& subsets, size_t index);
-
-    const ExceptionTextRecord& subset;
-    const ExceptionTextRecord* successor = nullptr;  // the subset that begins right behind it; none: the job goes on
-    WriterDestination following;                     // where the pages behind it go
-    BYTE offAtStart = 0;
-    BYTE offAfter = 0;
-};
-
-SubsetInJob::SubsetInJob(const TicketCommentWriter& job, const Subsets& subsets, size_t index)
-    : subset(subsets[index]), following(job.outputDestination) {
-    for (size_t i = index + 1; i < subsets.size() && !successor; ++i)
-        if (subsets[i].firstPage == PageAfter(subset)) successor = &subsets[i];
-    if (successor && successor->finishing.output.set) following = SubsetDestination(job, *successor);
-
-    const bool isLast = index + 1 == subsets.size();
-    const size_t next = isLast ? kNoNextSubset : static_cast<size_t>(SubsetDestination(job, subsets[index + 1]));
-    if (const FinishingRule* rule = FindFinishingRule(job.outputDestination, SubsetDestination(job, subset), next)) {
-        offAtStart = rule->offAtStart;
-        offAfter = rule->offAfter[next];
-    }
+DWORD OutputOf(const CommentBlock& block, const ExceptionTextRecord& subset) {
+    const DWORD output = subset.finishing.output.value;
+    return output == kUnset ? static_cast<DWORD>(block.finishingDestination) + 1 : output;
 }
 
-// The changes of one kind of finishing, from subset to subset.
-class FinishingChanges {
-  public:
-    FinishingChanges(const TicketCommentWriter& job, const FinishingKind& kind, BYTE bit)
-        : _job(job),
-          _kind(kind),
-          _bit(bit),
-          _off(FinishingText(kind, kind.off, "")),
-          _lines(kind.keyword, EntryLines::entriesAfterTheFirst) {}
-
-    void add(const SubsetInJob& range) {
-        const LONG first = range.subset.firstPage;
-        const int64_t after = PageAfter(range.subset);
-        const bool isOffAtStart = range.offAtStart & _bit, isOffAfter = range.offAfter & _bit;
-        const std::string_view own = OwnText(_job, _kind, range.subset.finishing);
-        if (isOffAtStart) _change(_off, first);
-        if (!own.empty()) _change(own, first);
-        if (isOffAfter) _change(_off, after);
-
-        const std::string_view jobText = _kind.jobText(_job);
-        const std::string_view given = own.empty() && _leftFrom == first ? _left : jobText;
-        const std::string_view before = ChosenText(_kind, range.subset, isOffAtStart ? _off : given);
-        if (range.following == top || (range.successor && !_kind.existsAt(range.following))) {
-            _left = isOffAfter ? _off : before;
-            _leftFrom = after;
-            return;
-        }
-        const std::string_view behind = range.successor ? ChosenText(_kind, *range.successor, jobText) : jobText;
-        if (before.find(behind) == std::string_view::npos) _change(behind, after);
+FinishingLines FinishSubsets(const CommentBlock& block) {
+    FinishingLines lines = StartFinishingLines(block);
+    for (size_t i = 0; i < block.subsets.size(); ++i) {
+        if (!block.subsets[i].finishing.output.set) continue;
+        const SubsetInJob subset(block, i);
+        for (FinishingStep* write : {WriteStartResets, WriteOwnEntries, WriteEndResets, WriteReturnEntries})
+            write(subset, lines);
     }
+    return lines;
+}
 
-    void write(CommentBlock& block) const { _lines.write(block); }
+FinishingSizes SizesOf(const CommentBlock& block, const FinishingLines& lines) {
+    FinishingSizes sizes;
+    std::ranges::transform(lines, sizes.begin(),
+                           [&](const FinishingChanges& changes) { return CountFamily(block, changes.family); });
+    return sizes;
+}
 
-  private:
-    void _change(std::string_view text, int64_t page) { _lines.addNew(Join(text, page, " ")); }
+template <typename Write>
+FinishingSizes SizesOfStep(const CommentBlock& block, FinishingLines lines, Write write) {
+    const FinishingSizes before = SizesOf(block, lines);
+    write(lines);
+    FinishingSizes sizes = SizesOf(block, lines);
+    std::ranges::transform(sizes, before, sizes.begin(), std::minus());
+    return sizes;
+}
 
-    const TicketCommentWriter& _job;
-    const FinishingKind& _kind;
-    BYTE _bit;
-    std::string_view _off;
-    EntryLines _lines;
-
-    // What a subset has left behind because the next one goes where this finishing does not exist. It lasts until the
-    // job needs its own again.
-    std::string_view _left;
-    int64_t _leftFrom = 0;
-};
-
-}  // namespace
-
-void WritePeOutput(CommentBlock& block, const Subsets& subsets) {
-    const TicketCommentWriter& job = block.job;
+std::vector<std::string> Outputs(const CommentBlock& block) {
     std::vector<std::string> lines{"%QVXPeOutput: "};
     const auto add = [&](std::string_view output, int64_t page) {
-        lines.back() += Join(output, page, " ");
+        lines.back() += AppendPageNumber(output, page);
         EndLongLine(block, lines);
     };
-    const std::string jobOutput = Join(OutputText(job.outputDestination), " ");
+    const std::vector<ExceptionTextRecord>& subsets = block.subsets;
+    const std::string jobOutput = Join(block.outputText, " ");
     bool isBackWithJob = false;
     for (size_t i = 0; i < subsets.size(); ++i) {
         const OptionPair& output = subsets[i].finishing.output;
         if (!output.set) continue;
-        add(output.value == kUnset ? jobOutput : OutputText(SubsetDestination(job, subsets[i])), subsets[i].firstPage);
+        add(output.value == kUnset ? jobOutput : kOutput.textOf(output.value, " top "), subsets[i].firstPage);
         const int64_t after = PageAfter(subsets[i]);
         isBackWithJob =
             i + 1 < subsets.size() && !(subsets[i + 1].finishing.output.set && subsets[i + 1].firstPage == after);
         if (isBackWithJob) add(jobOutput, after);
     }
-    if (!isBackWithJob) lines.back() += Join(jobOutput, PageAfter(subsets.back()));
-    AppendCommentLines(block, lines);
+    const LONG last = subsets.back().lastPage;
+    if (!isBackWithJob) lines.back() += Join(jobOutput, last > kLastPageOfDocument ? kLastPageOfDocument : last + 1);
+    return lines;
 }
 
-void WriteRuleFinishing(CommentBlock& block, const Subsets& subsets) {
-    WritePeOutput(block, subsets);
-    FinishingChanges kinds[] = {
-        {block.job, kStaple, S}, {block.job, kJog, J}, {block.job, kTrim, T}, {block.job, kFold, F}};
-    for (size_t i = 0; i < subsets.size(); ++i) {
-        if (!subsets[i].finishing.output.set) continue;
-        const SubsetInJob range(block.job, subsets, i);
-        for (FinishingChanges& kind : kinds)
-            kind.add(range);
+}  // namespace
+
+// Where a combination has no rule under the job's destination, that of a later destination counts.
+const FinishingRule* FindFinishingRule(WriterDestination job, DWORD subset, DWORD next) {
+    const auto first = std::ranges::find(kFinishingRules, job, &FinishingRule::jobDestination);
+    const auto rule = std::find_if(first, kFinishingRules.end(), [=](const FinishingRule& each) {
+        return each.subsetDestination == subset && each.nextDestination == next;
+    });
+    return rule == kFinishingRules.end() ? nullptr : &*rule;
+}
+
+SubsetInJob::SubsetInJob(const CommentBlock& block, size_t index) : block(block), subset(block.subsets[index]) {
+    const auto next = block.subsets.begin() + index + 1, end = block.subsets.end();
+    rule = FindFinishingRule(block.finishingDestination, OutputOf(block, subset),
+                             next == end ? 0 : OutputOf(block, *next));
+    const auto behind =
+        std::find_if(next, end, [&](const ExceptionTextRecord& later) { return later.firstPage == PageAfter(subset); });
+    successor = behind == end ? nullptr : &*behind;
+}
+
+ResetEntry StartResetEntry(const FinishingRule& rule, int64_t page, size_t k) {
+    return EntryOf(rule.startResets[k], std::min<int64_t>(page, kLastPageOfDocument));
+}
+ResetEntry EndResetEntry(const FinishingRule& rule, int64_t page, size_t k) {
+    return EntryOf(rule.endResets[k], std::min<int64_t>(page, kLastPageOfDocument + 1));
+}
+
+FinishingLines StartFinishingLines(const CommentBlock& block) {
+    const auto start = [&](const FinishingKind& kind) {
+        return FinishingChanges{kind, FamilyLines(kind.keyword, FamilyLines::entriesAfterTheFirst),
+                                block.*kind.jobText};
+    };
+    return {start(kStaple), start(kJog), start(kTrim), start(kFold)};
+}
+
+void WriteStartResets(const SubsetInJob& subset, FinishingLines& lines) {
+    for (size_t k = 0; subset.rule && k < subset.rule->startResets.size(); ++k)
+        AppendReset(lines, StartResetEntry(*subset.rule, subset.subset.firstPage, k));
+}
+
+void WriteOwnEntries(const SubsetInJob& subset, FinishingLines& lines) {
+    for (FinishingChanges& changes : lines) {
+        const std::string_view text = OwnText(subset.block, changes.kind, subset.subset.finishing);
+        if (!text.empty()) Change(changes, text, subset.subset.firstPage);
     }
-    for (const FinishingChanges& kind : kinds)
-        kind.write(block);
+}
+
+void WriteEndResets(const SubsetInJob& subset, FinishingLines& lines) {
+    const int64_t page = PageAfter(subset.subset);
+    if (page < 2) return;
+    for (size_t k = 0; subset.rule && k < subset.rule->endResets.size(); ++k)
+        AppendReset(lines, EndResetEntry(*subset.rule, page, k));
+}
+
+void WriteReturnEntries(const SubsetInJob& subset, FinishingLines& lines) {
+    const CommentBlock& block = subset.block;
+    const ExceptionTextRecord* successor = subset.successor;
+    const bool goesElsewhere =
+        successor && successor->finishing.output.set && successor->finishing.output.value != kUnset;
+    const WriterDestination following =
+        goesElsewhere ? JobMapOptionCode(successor->finishing.output.value) : block.finishingDestination;
+    if (following == top) return;
+
+    for (FinishingChanges& changes : lines) {
+        const FinishingKind& kind = changes.kind;
+        if (successor && std::ranges::count(kind.places, following) == 0) continue;
+        const std::string_view jobText = block.*kind.jobText;
+        const bool isOff = subset.rule && std::ranges::count(subset.rule->startResets, kind.off) != 0;
+        const std::string_view before = ChosenText(block, kind, subset.subset, isOff ? kind.offText() : jobText);
+        const std::string_view behind = successor ? ChosenText(block, kind, *successor, jobText) : jobText;
+        // The rules may also have switched off what subset and job have in common.
+        if (!TextContains(before, behind) || !TextContains(changes.inForce, behind))
+            Change(changes, behind, PageAfter(subset.subset));
+    }
+}
+
+FinishingSizes CountRuleResetEntry(const CommentBlock& block, const ResetEntry& entry, const FinishingLines& lines) {
+    return SizesOfStep(block, lines, [&](FinishingLines& longer) { AppendReset(longer, entry); });
+}
+
+FinishingSizes CountStep(FinishingStep* write, const SubsetInJob& subset, const FinishingLines& lines) {
+    return SizesOfStep(subset.block, lines, [&](FinishingLines& longer) { write(subset, longer); });
+}
+FinishingSizes CountStartResets(const SubsetInJob& subset, const FinishingLines& lines) {
+    return CountStep(WriteStartResets, subset, lines);
+}
+FinishingSizes CountOwnEntries(const SubsetInJob& subset, const FinishingLines& lines) {
+    return CountStep(WriteOwnEntries, subset, lines);
+}
+FinishingSizes CountEndResets(const SubsetInJob& subset, const FinishingLines& lines) {
+    return CountStep(WriteEndResets, subset, lines);
+}
+FinishingSizes CountReturnEntries(const SubsetInJob& subset, const FinishingLines& lines) {
+    return CountStep(WriteReturnEntries, subset, lines);
+}
+FinishingSizes CountRuleFinishing(const CommentBlock& block) { return SizesOf(block, FinishSubsets(block)); }
+
+void WritePeOutput(CommentBlock& block) { AppendCommentLines(block, Outputs(block)); }
+size_t CountPeOutput(const CommentBlock& block) { return CountLines(block, Outputs(block)); }
+
+void WriteRuleFinishing(CommentBlock& block) {
+    WritePeOutput(block);
+    for (const FinishingChanges& changes : FinishSubsets(block))
+        WriteFamily(block, changes.family);
 }

@@ -13,6 +13,10 @@ void WriteSwitch(CommentBlock& block, std::string_view keyword, bool on) {
     AppendCommentLine(block, Join(keyword, on ? "on " : "off "));
 }
 
+void WritePdfSwitch(CommentBlock& block, std::string_view keyword, bool on) {
+    if (block.job.pdfLines) WriteSwitch(block, keyword, on);
+}
+
 template <size_t count>
 void WriteValues(CommentBlock& block, std::string_view keyword, const std::array<float, count>& values) {
     std::string line(keyword);
@@ -35,27 +39,27 @@ void WriteForLine(CommentBlock& block) { WriteText(block, "%%For: ", block.job.u
 void WriteRoutingLine(CommentBlock& block) { AppendCommentLine(block, Join("%%Routing: (", block.job.routing, ")")); }
 
 void WriteEmulationLine(CommentBlock& block) {
-    AppendCommentLine(block, Join("%%Emulation: ", block.job.pjlMode ? "pcl5" : "postscript"));
+    constexpr std::string_view kLanguages[] = {"postscript", "postscript", "bxl", "pcl5", "pdf"};
+    const DWORD code = block.job.emulationCode;
+    AppendCommentLine(block, Join("%%Emulation: ", kLanguages[code < std::size(kLanguages) ? code : 0]));
 }
 
 void WritePrinterRequiredLine(CommentBlock& block) {
-    std::string_view printer = block.job.printerRequired;
+    std::string_view printer = block.job.printerRequiredFlags ? block.job.printerRequiredText : std::string_view();
     if (printer.size() > 31) printer = printer.substr(0, 30);
     AppendCommentLine(block, Join("%%DocumentPrinterRequired: (", printer, ") (QT4705)"));
 }
 
 void WritePrintRangeLine(CommentBlock& block) {
-    const LONG first = std::min(block.job.printRangeFirst, kLastPageOfDocument);
-    const LONG last = std::min(block.job.printRangeLast, kLastPageOfDocument);
-    if (first > 0)
-        AppendCommentLine(block,
-                          last > 0 ? Join("%QVXPrintRange: ", first, " ", last) : Join("%QVXPrintRange: ", first));
+    const LONG first = block.job.printRangeFirst, last = block.job.printRangeLast;
+    if (first <= 0) return;
+    AppendCommentLine(block, Join("%QVXPrintRange: ", first, last > 0 ? Join(" ", last) : std::string()));
 }
 
 void WriteProofSetLine(CommentBlock& block) {
     constexpr std::string_view kChoices[] = {"print", "cancel", "print", "block", "hold"};
     const TicketCommentWriter& job = block.job;
-    if (!job.proofSet) return;
+    if (!job.proofSetFlags) return;
     if (job.proofSetCount < 1 || job.proofSetCount > 60)
         AppendCommentLine(block, "%QVXProofSet: 1 print");
     else
@@ -73,66 +77,76 @@ void WriteTransparencyLine(CommentBlock& block) {
 }
 
 void WriteBookletLine(CommentBlock& block) {
-    if (block.job.booklet) AppendCommentLine(block, Join("%QVXBooklet: ", (int64_t{block.job.bookletPages} + 3) / 4));
+    if (block.job.bookletOn) AppendCommentLine(block, Join("%QVXBooklet: ", (int64_t{block.job.bookletValue} + 3) / 4));
 }
 
 void WriteRotationLine(CommentBlock& block) {
-    AppendCommentLine(block, Join("%QVXRotation: ", block.job.rotation % 4 * 90));
+    AppendCommentLine(block, Join("%QVXRotation: ", block.job.rotationCode % 4 * 90));
 }
 
 void WriteErrorLine(CommentBlock& block) {
     constexpr std::string_view kModes[] = {"off ", "onerror ", "on ", "1page "};
-    const WriterSheet& page = block.job.errorPage;
-    if (page.use == 0 || page.use >= std::size(kModes))
+    const TicketCommentWriter& job = block.job;
+    if (!job.errorPageOn || job.errorMode == 0 || job.errorMode >= std::size(kModes))
         AppendCommentLine(block, "%QVXError: off ");
     else
-        AppendCommentLine(block, Join("%QVXError: ", kModes[page.use], "(", KnownMedia(block.job, page.media), ")"));
+        AppendCommentLine(block, Join("%QVXError: ", kModes[job.errorMode], "(", KnownMedia(job, job.errorMedia), ")"));
 }
 
 void WriteSeparatorLine(CommentBlock& block) {
-    if (block.job.separator) WriteText(block, "%QVXSeparator: ", KnownMedia(block.job, block.job.separatorMedia));
+    if (block.job.separatorFlags) WriteText(block, "%QVXSeparator: ", KnownMedia(block.job, block.job.separatorMedia));
 }
 
 void WriteChaptersLine(CommentBlock& block) {
     constexpr std::string_view kKeyword = "%QVXChapters: ";
     const NarrowField& pages = block.job.chaptersText;
-    if (block.job.chapters && !pages.empty())
+    if (block.job.chapterFlags && !pages.empty())
         AppendCommentLine(block, Join(kKeyword, std::string_view(pages)), kKeyword.size() + pages.capacity());
 }
 
 void WriteChaptersAreSetsLine(CommentBlock& block) {
-    if (block.job.chapters) WriteSwitch(block, "%QVXChaptersAreSets: ", true);
+    if (block.job.chapterFlags) WriteSwitch(block, "%QVXChaptersAreSets: ", true);
 }
 
 void WriteActOnLine(CommentBlock& block) { AppendCommentLine(block, "%QVXActOn: "); }
 
 void WriteEdgeEraseLine(CommentBlock& block) {
     const WriterEngineSettings& engine = block.job.engine;
-    if (engine.edgeErase) WriteValues(block, "%QVXEngineEdgeErase: ", engine.edgeEraseValues);
+    if (engine.edgeEraseOn) WriteValues(block, "%QVXEngineEdgeErase: ", engine.edgeErase);
 }
 
 void WriteImageAlignLine(CommentBlock& block) {
     const WriterEngineSettings& engine = block.job.engine;
-    if (engine.imageAlign) WriteValues(block, "%QVXEngineImageAlign: ", engine.imageAlignValues);
+    if (engine.imageAlignOn) WriteValues(block, "%QVXEngineImageAlign: ", engine.imageAlign);
 }
 
-void WriteGretLine(CommentBlock& block) { WriteSwitch(block, "%QVXEngineGRET: ", block.job.engine.gret); }
+void WriteGretLine(CommentBlock& block) { WriteSwitch(block, "%QVXEngineGRET: ", block.job.engine.gretOn); }
 
-void WritePdfLines(CommentBlock& block) {
-    const TicketCommentWriter& job = block.job;
-    if (!job.pdfLines) return;
-    WriteSwitch(block, "%QVXPDFAutoCenter: ", job.engine.pdfAutoCenter);
-    WriteSwitch(block, "%QVXPDFBinaryOK: ", job.engine.pdfBinaryOk);
-    WriteSwitch(block, "%QVXPDFMediaMatchAll: ", job.engine.pdfMediaMatchAll);
-    WriteSwitch(block, "%QVXPDFPrintAnnotations: ", job.engine.pdfPrintAnnotations);
-    WriteSwitch(block, "%QVXPDFFitToPage: ", job.engine.pdfFitToPage);
-    WriteSwitch(block, "%QVXPDFUsePrintersHalftone: ", job.engine.pdfPrinterHalftone);
-    AppendCommentLine(block, Join("%QVXPDFUseOpp: ", job.pdfUseOpp ? "true" : "false"));
-    WriteSwitch(block, "%QVXPDFPageLoop: ", job.pdfPageLoop);
+void WritePdfAutoCenterLine(CommentBlock& block) {
+    WritePdfSwitch(block, "%QVXPDFAutoCenter: ", block.job.engine.engineFlags.pdfAutoCenter);
 }
+void WritePdfBinaryOkLine(CommentBlock& block) {
+    WritePdfSwitch(block, "%QVXPDFBinaryOK: ", block.job.engine.engineFlags.pdfBinaryOk);
+}
+void WritePdfMediaMatchAllLine(CommentBlock& block) {
+    WritePdfSwitch(block, "%QVXPDFMediaMatchAll: ", block.job.engine.engineFlags.pdfMediaMatchAll);
+}
+void WritePdfPrintAnnotationsLine(CommentBlock& block) {
+    WritePdfSwitch(block, "%QVXPDFPrintAnnotations: ", block.job.engine.engineFlags.pdfPrintAnnotations);
+}
+void WritePdfFitToPageLine(CommentBlock& block) {
+    WritePdfSwitch(block, "%QVXPDFFitToPage: ", block.job.engine.engineFlags.pdfFitToPage);
+}
+void WritePdfUsePrintersHalftoneLine(CommentBlock& block) {
+    WritePdfSwitch(block, "%QVXPDFUsePrintersHalftone: ", block.job.engine.engineFlags.pdfPrinterHalftone);
+}
+void WritePdfUseOppLine(CommentBlock& block) {
+    if (block.job.pdfLines) AppendCommentLine(block, Join("%QVXPDFUseOpp: ", block.job.pdfUseOpp ? "true" : "false"));
+}
+void WritePdfPageLoopLine(CommentBlock& block) { WritePdfSwitch(block, "%QVXPDFPageLoop: ", block.job.pdfPageLoop); }
 
 void WriteSpoolLine(CommentBlock& block) {
-    WriteSwitch(block, "%QVXSpool: ", !block.job.spoolFlag || block.job.engine.spool);
+    WriteSwitch(block, "%QVXSpool: ", !block.job.spoolFlag || block.job.engine.engineFlags.spool);
 }
 
 void WriteMicrLine(CommentBlock& block) {

@@ -6,6 +6,10 @@
 
 namespace {
 
+constexpr std::string_view kPrinterKeyword = "%QVXMedia: ";
+
+bool HasErrorPage(const TicketCommentWriter& job) { return job.errorPageOn && job.errorMode != 0; }
+
 // "*" stands for any.
 std::string_view Named(std::string_view text) { return text == "*" ? std::string_view() : text; }
 
@@ -14,23 +18,29 @@ std::string FormatDocumentMediaEntry(const WriterMediaEntry& entry) {
                 ") (", Named(entry.type), ") ");
 }
 
-std::string FormatPrinterMediaEntry(const WriterMediaEntry& entry) {
-    return Join("(", entry.name, ")",
-                entry.sides == 0 ? " postfuserinsert " : (entry.sides == 1 ? " sides(1) " : " sides(2) "),
-                entry.precollated == 1 ? " precollated " : "", entry.punchable == 0 ? " unpunchable " : "");
+// What only this printer knows.
+void AppendMediaAttributes(std::string& line, const WriterMediaEntry& entry) {
+    line += entry.sides == 0 ? " postfuserinsert " : (entry.sides == 1 ? " sides(1) " : " sides(2) ");
+    if (entry.precollated == 1) line += " precollated ";
+    if (entry.punchable == 0) line += " unpunchable ";
 }
 
+// True for a medium that has not been there before.
+bool AddSeenMedia(std::set<std::string_view>& seen, const WriterMediaEntry& entry) {
+    return seen.insert(entry.name).second;
+}
+
+// The media of one keyword.
 class MediaLister {
   public:
-    using Format = std::string (*)(const WriterMediaEntry&);
-    MediaLister(CommentBlock& block, Format format) : _block(block), _format(format) {}
+    MediaLister(CommentBlock& block, bool inMediaPass) : _block(block), _inMediaPass(inMediaPass) {}
 
-    void bodyMedia(std::string_view keyword) {
+    void writeFirstMediaLine() {
         const WriterMediaEntry* entry = FindWriterMedia(_job, _job.bodyMedia);
         if (!entry)
             _block.errorCode = kWriterNoBodyMedia;
         else
-            _list(*entry, keyword);
+            _list(*entry, _inMediaPass ? kPrinterKeyword : "%%DocumentMedia:");
     }
 
     // What lies between transparencies, around the job and between its copies.
@@ -41,14 +51,14 @@ class MediaLister {
             else
                 _listKnown(_job.secondMedia);
         }
-        if (_job.frontCover.use != 0) _sheet(_job.frontCover.media, kWriterNoFrontCoverMedia);
-        if (_job.backCover.use != 0) _sheet(_job.backCover.media, kWriterNoBackCoverMedia);
-        if (_job.separator)
+        if (_job.frontCoverOn) _sheet(_job.frontCoverMedia, kWriterNoFrontCoverMedia);
+        if (_job.backCoverOn) _sheet(_job.backCoverMedia, kWriterNoBackCoverMedia);
+        if (_job.separatorFlags)
             _sheet(_job.separatorMedia.empty() ? _job.bodyMedia : _job.separatorMedia, kWriterNoSeparatorMedia);
     }
 
     void errorPage() {
-        if (_job.errorPage.use != 0) _sheet(_job.errorPage.media, kWriterNoErrorPageMedia);
+        if (HasErrorPage(_job)) _sheet(_job.errorMedia, kWriterNoErrorPageMedia);
     }
 
     void pagesAndInserts() {
@@ -75,21 +85,28 @@ class MediaLister {
     }
 
     void _list(const WriterMediaEntry& entry, std::string_view start = "%%+ ") {
-        if (_listed.insert(entry.name).second && _block.errorCode == 0)
-            AppendCommentLine(_block, Join(start, _format(entry)));
+        if (!AddSeenMedia(_seen, entry) || _block.errorCode != 0) return;
+        std::string line(start);
+        if (_inMediaPass) {
+            line += Join("(", entry.name, ")");
+            AppendMediaAttributes(line, entry);
+        } else {
+            line += FormatDocumentMediaEntry(entry);
+        }
+        AppendCommentLine(_block, line);
     }
 
     CommentBlock& _block;
     const TicketCommentWriter& _job = _block.job;
-    Format _format;
-    std::set<std::string_view> _listed;
+    bool _inMediaPass;  // the lines are for this printer, not for any reader of document comments
+    std::set<std::string_view> _seen;
 };
 
 bool HasExtraDocumentMedia(const CommentBlock& block) {
     const TicketCommentWriter& job = block.job;
-    const auto names = [](const WriterSheet& sheet) { return sheet.use != 0 && !sheet.media.empty(); };
-    return !job.secondMedia.empty() || names(job.frontCover) || names(job.backCover) ||
-           (job.separator && !job.separatorMedia.empty()) || names(job.errorPage) || !block.pageExceptions.empty();
+    return !job.secondMedia.empty() || (job.frontCoverOn && !job.frontCoverMedia.empty()) ||
+           (job.backCoverOn && !job.backCoverMedia.empty()) || (job.separatorFlags && !job.separatorMedia.empty()) ||
+           (HasErrorPage(job) && !job.errorMedia.empty()) || !block.pageExceptions.empty();
 }
 
 }  // namespace
@@ -110,20 +127,19 @@ void WriteBodyLine(CommentBlock& block) {
 
 void WriteDocumentMedia(CommentBlock& block) {
     if (!block.job.documentMediaFlag) return;
-    MediaLister media(block, FormatDocumentMediaEntry);
-    media.bodyMedia("%%DocumentMedia:");
+    MediaLister media(block, false);
+    media.writeFirstMediaLine();
     media.sheets();
     media.pagesAndInserts();
     media.errorPage();
 }
 
 void WriteMediaLines(CommentBlock& block) {
-    constexpr std::string_view kKeyword = "%QVXMedia: ";
-    MediaLister media(block, FormatPrinterMediaEntry);
+    MediaLister media(block, true);
     if (block.job.documentMediaFlag)
-        media.bodyMedia(kKeyword);
+        media.writeFirstMediaLine();
     else if (HasExtraDocumentMedia(block))
-        AppendCommentLine(block, kKeyword);
+        AppendCommentLine(block, kPrinterKeyword);
     media.sheets();
     media.errorPage();
     media.pagesAndInserts();

@@ -12,64 +12,68 @@ constexpr SidesWords kLongEdge{" duplex(longedge) ", " duplex(on) "};
 constexpr SidesWords kShortEdge{" duplex(shortedge) ", " duplex(tumble) "};
 constexpr SidesWords kSides[] = {kSimplex, kLongEdge, kShortEdge, kSimplex, kSimplex, kLongEdge};  // by WriterSides
 
-const SidesWords& Sides(const TicketCommentWriter& job) { return kSides[static_cast<size_t>(job.sidesMode)]; }
 bool MakesBooks(const TicketCommentWriter& job) { return job.outputDestination == WriterDestination::bookmaker; }
 
+std::string_view StapleOf(const TicketCommentWriter& job) {
+    constexpr std::string_view kStapled[] = {" staple(none) ", " staple(front) ", " staple(back) ", " staple(both) "};
+    if (MakesBooks(job) && job.stapleValue != 0) return " staple(saddle) ";
+    const bool isStapled = job.outputDestination == WriterDestination::stapler && job.stapleValue < std::size(kStapled);
+    return kStapled[isStapled ? job.stapleValue : 0];
+}
+
+void SetText(NarrowField& field, std::string_view text, std::string_view none) { field = text.empty() ? none : text; }
+
 }  // namespace
+
+void SetStapleText(CommentBlock& block, std::string_view text) { SetText(block.stapleText, text, " staple(none) "); }
+void SetFoldText(CommentBlock& block, std::string_view text) { SetText(block.foldText, text, " fold(none) "); }
+void SetTrimText(CommentBlock& block, std::string_view text) { SetText(block.trimText, text, " trim(off) "); }
+void SetOutputText(CommentBlock& block, std::string_view text) { SetText(block.outputText, text, " top "); }
+void SetSidesText(CommentBlock& block, std::string_view text) { SetText(block.sidesText, text, " simplex "); }
+void SetJogText(CommentBlock& block, std::string_view text) { SetText(block.jogText, text, " jog(none) "); }
+
+void SetFinishingDestination(CommentBlock& block, WriterDestination destination) {
+    block.finishingDestination = destination;
+}
 
 bool HasInterleaves(const TicketCommentWriter& job) {
     return job.sidesMode == WriterSides::blankInterleaves || job.sidesMode == WriterSides::printedInterleaves;
 }
 
-std::string_view StapleText(const TicketCommentWriter& job) {
-    constexpr std::string_view kStapled[] = {" staple(none) ", " staple(front) ", " staple(back) ", " staple(both) "};
-    if (MakesBooks(job) && job.staplePosition != 0) return " staple(saddle) ";
-    const bool isStapled =
-        job.outputDestination == WriterDestination::stapler && job.staplePosition < std::size(kStapled);
-    return kStapled[isStapled ? job.staplePosition : 0];
-}
-
-std::string_view FoldText(const TicketCommentWriter& job) {
-    return MakesBooks(job) && job.staplePosition != 0 ? "fold(saddle) " : "fold(none) ";
-}
-
-std::string_view TrimText(const TicketCommentWriter& job) {
-    return MakesBooks(job) && job.trim ? " trim(on) " : " trim(off) ";
-}
-
-std::string_view JogText(const TicketCommentWriter& job) { return job.jog ? " jog(alternate) " : " jog(none) "; }
-
-std::string_view SidesText(const TicketCommentWriter& job) { return Sides(job).printer; }
-
-std::string_view OutputText(WriterDestination destination) {
-    constexpr std::string_view kOutputs[] = {" top ",       " stapler ",       " stacker ",
-                                             " bookmaker ", " postprocessor ", " wirecombbinder "};
-    return kOutputs[static_cast<size_t>(destination)];
-}
-
 void WriteRequirements(CommentBlock& block) {
     const TicketCommentWriter& job = block.job;
+    const SidesWords& sides = kSides[static_cast<size_t>(job.sidesMode)];
+    SetFinishingDestination(block, job.outputDestination);
+    SetStapleText(block, StapleOf(job));
+    SetFoldText(block, MakesBooks(job) && job.stapleValue != 0 ? "fold(saddle) " : "fold(none) ");
+    SetTrimText(block, MakesBooks(job) && job.trimFlags ? " trim(on) " : "");
+    SetSidesText(block, sides.printer);
+    SetJogText(block, job.jogFlags ? " jog(alternate) " : " jog(none) ");
+
     const std::string copies =
         job.copiesRequirement ? Join("numcopies(", job.copies < 0 ? 1 : job.copies, ") ") : std::string();
     // Bookmakers fold even what they do not staple.
-    const std::string binding = Join(copies, StapleText(job), MakesBooks(job) ? " fold(saddle) " : " fold(none) ");
+    const std::string binding = Join(copies, block.stapleText, MakesBooks(job) ? " fold(saddle) " : " fold(none) ");
     const std::string stacking =
-        Join(job.collate || job.separator || HasInterleaves(job) ? " collate" : " noncollate", JogText(job));
-
-    AppendCommentLine(block, Join("%%Requirements:  ", binding, Sides(job).document, stacking));
-    AppendCommentLine(block, Join("%QVXRequirements: ", binding, Sides(job).printer, stacking,
-                                  MakesBooks(job) ? TrimText(job) : std::string_view()));
+        Join(job.collateFlags || job.separatorFlags || HasInterleaves(job) ? " collate" : " noncollate", block.jogText);
+    AppendCommentLine(block, Join("%%Requirements:  ", binding, sides.document, stacking));
+    AppendCommentLine(block, Join("%QVXRequirements: ", binding, sides.printer, stacking,
+                                  MakesBooks(job) ? std::string_view(block.trimText) : std::string_view()));
 }
 
 void WriteOutputMediaLine(CommentBlock& block) {
-    AppendCommentLine(block, Join("%QVXOutputMedia: ", OutputText(block.job.outputDestination)));
+    constexpr std::string_view kOutputs[] = {" top ",       " stapler ",       " stacker ",
+                                             " bookmaker ", " postprocessor ", " wirecombbinder "};
+    SetOutputText(block, kOutputs[static_cast<size_t>(block.job.outputDestination)]);
+    AppendCommentLine(block, Join("%QVXOutputMedia: ", block.outputText));
 }
 
 void WritePrintMethodLine(CommentBlock& block) {
     const TicketCommentWriter& job = block.job;
-    if (job.print || !job.storeName.empty())
-        AppendCommentLine(block, Join("%QVXPrintMethod:", job.print ? " print" : "",
-                                      job.storeName.empty() ? std::string() : Join(" store(", job.storeName, ")")));
+    const bool isStored = job.storeFlag && !job.storeName.empty();
+    if (job.printFlag || isStored)
+        AppendCommentLine(block, Join("%QVXPrintMethod:", job.printFlag ? " print" : "",
+                                      isStored ? Join(" store(", job.storeName, ")") : std::string()));
     else if (job.destinationText.empty())
         block.errorCode = kWriterNothingToDo;
 }
@@ -77,8 +81,7 @@ void WritePrintMethodLine(CommentBlock& block) {
 void WriteDestinationLine(CommentBlock& block) {
     const TicketCommentWriter& job = block.job;
     if (!job.destinationText.empty())
-        AppendCommentLine(block,
-                          Join("%QVXDestination: (", job.destinationText, "/", std::string_view(job.title), ")"));
+        AppendCommentLine(block, Join("%QVXDestination: (", job.destinationText, "/", job.title, ")"));
 }
 
 void WriteReqPunchLine(CommentBlock& block) { AppendCommentLine(block, Join("%QVXReqPunch: ", block.job.punchValue)); }

@@ -5,8 +5,6 @@ namespace {
 
 constexpr DWORD kInsertedCover = 4;
 
-bool IsPrinted(const WriterSheet& cover) { return cover.use >= 1 && cover.use <= 3; }
-
 // Punching the job would spoil this sheet.
 std::string_view PunchRemark(const TicketCommentWriter& job, bool sheetMayBePunched) {
     return job.punchValue != 0 && !sheetMayBePunched ? " punch(none) " : "";
@@ -52,18 +50,18 @@ std::string FormatPageRange(int64_t first, int64_t last) {
 
 void WriteCoversLine(CommentBlock& block) {
     constexpr std::string_view kPrintedSides[] = {"", "simplex frontside", "duplex backside", "duplex"};
+    constexpr std::string_view kKeyword = "%QVXCovers: ";
     const TicketCommentWriter& job = block.job;
-    std::string_view start = "%QVXCovers: ";
-    const auto write = [&](const WriterSheet& cover, bool punch, std::string_view place) {
-        if (!IsPrinted(cover)) return;
-        AppendCommentLine(block, Join(start, "(", KnownMedia(job, cover.media), ")", PunchRemark(job, punch), place,
-                                      kPrintedSides[cover.use]));
+    std::string_view start = kKeyword;
+    const auto write = [&](std::string_view media, DWORD sides, bool punch, std::string_view place) {
+        if (sides == 0 || sides >= std::size(kPrintedSides)) return;
+        AppendCommentLine(
+            block, Join(start, "(", KnownMedia(job, media), ")", PunchRemark(job, punch), place, kPrintedSides[sides]));
         start = "%%+ ";
     };
-    write(job.frontCover, job.frontCoverPunch, " front ");
-    write(job.backCover, job.backCoverPunch, " back ");
-    if (!IsPrinted(job.frontCover) && !IsPrinted(job.backCover))
-        AppendCommentLine(block, Join(start, "(", job.bodyMedia, ") none"));
+    if (job.frontCoverOn) write(job.frontCoverMedia, job.frontCoverSides, job.punchFlags.frontCover, " front ");
+    if (job.backCoverOn) write(job.backCoverMedia, job.backCoverSides, job.punchFlags.backCover, " back ");
+    if (start == kKeyword) AppendCommentLine(block, Join(kKeyword, "(", job.bodyMedia, ") none"));
 }
 
 void WriteInsertsLines(CommentBlock& block) {
@@ -75,9 +73,9 @@ void WriteInsertsLines(CommentBlock& block) {
         start = "%%+ ";
     };
 
-    if (job.frontCover.use == kInsertedCover) {
-        const std::string_view punch = PunchRemark(job, job.frontCoverPunch);
-        write(KnownMedia(job, job.frontCover.media), punch, "", punch.empty() ? " 0" : "0");
+    if (job.frontCoverOn && job.frontCoverSides == kInsertedCover) {
+        const std::string_view punch = PunchRemark(job, job.punchFlags.frontCover);
+        write(KnownMedia(job, job.frontCoverMedia), punch, "", punch.empty() ? " 0" : "0");
     }
     for (const ExceptionTextRecord& insert : block.pageExceptions) {
         const bool before = insert.featureId == kInsertBefore;
@@ -88,15 +86,15 @@ void WriteInsertsLines(CommentBlock& block) {
         write(insert.useBodyMedia ? job.bodyMedia : KnownMedia(job, insert.text.text()), PunchRemark(job, insert.punch),
               OutputOfInsert(job, insert), FormatPageRange(page(insert.firstPage), page(insert.lastPage)));
     }
-    if (job.backCover.use == kInsertedCover)
-        write(KnownMedia(job, job.backCover.media), PunchRemark(job, job.backCoverPunch), "", "lastpage");
+    if (job.backCoverOn && job.backCoverSides == kInsertedCover)
+        write(KnownMedia(job, job.backCoverMedia), PunchRemark(job, job.punchFlags.backCover), "", "lastpage");
 }
 
 void WriteSlipLines(CommentBlock& block) {
     const TicketCommentWriter& job = block.job;
     if (HasInterleaves(job)) return;
     std::string_view start = "%QVXSlip:";
-    for (const ExceptionTextRecord& range : block.mediaRanges) {
+    for (const ExceptionTextRecord& range : block.mergedExceptions) {
         if (!range.useBodyMedia && range.text.empty()) continue;
         const std::string_view media = range.useBodyMedia ? job.bodyMedia : KnownMedia(job, range.text.text());
         const WriterMediaEntry* entry = FindWriterMedia(job, media);

@@ -1,5 +1,58 @@
 #include "engine/comment/finishing.h"
 
+using enum WriterDestination;
+
+constexpr FinishingKind kStaple{
+    .code = FinishingKind::staple,
+    .keyword = "%QVXPeStaple: ",
+    .firstValue = kStapleNone,
+    .texts = {" staple(none) ", " staple(front) ", " staple(back) ", " staple(both) ", " staple(saddle) "},
+    .off = kStapleNone,
+    .setting = &FinishingPairs::staple,
+    .jobText = &CommentBlock::stapleText,
+    .places = {stapler, bookmaker},
+};
+constexpr FinishingKind kOutput{
+    .code = FinishingKind::output,
+    .keyword = "%QVXPeOutput: ",
+    .firstValue = kToTop,
+    .texts = {" top ", " stapler ", " stacker ", " bookmaker ", " postprocessor "},
+    .off = kToTop,
+    .setting = &FinishingPairs::output,
+    .jobText = &CommentBlock::outputText,
+    .places = {},
+};
+constexpr FinishingKind kTrim{
+    .code = FinishingKind::trim,
+    .keyword = "%QVXPeTrim: ",
+    .firstValue = kTrimOn,
+    .texts = {" trim(on) ", " trim(off) "},
+    .off = kTrimOff,
+    .setting = &FinishingPairs::trim,
+    .jobText = &CommentBlock::trimText,
+    .places = {bookmaker, bookmaker},
+};
+constexpr FinishingKind kFold{
+    .code = FinishingKind::fold,
+    .keyword = "%QVXPeFold: ",
+    .firstValue = kFoldNone,
+    .texts = {" fold(none) ", " fold(saddle) "},
+    .off = kFoldNone,
+    .setting = &FinishingPairs::fold,
+    .jobText = &CommentBlock::foldText,
+    .places = {bookmaker, bookmaker},
+};
+constexpr FinishingKind kJog{
+    .code = FinishingKind::jog,
+    .keyword = "%QVXPeJog: ",
+    .firstValue = kJogNone,
+    .texts = {" jog(none) ", " jog(alternate) "},
+    .off = kJogNone,
+    .setting = &FinishingPairs::jog,
+    .jobText = &CommentBlock::jogText,
+    .places = {stapler, stacker},
+};
+
 namespace {
 
 // Folded and trimmed as the book is stapled.
@@ -10,28 +63,27 @@ void PrepareBook(FinishingPairs& finishing) {
     if (finishing.staple.value == kStapleNone) finishing.fold.value = kFoldNone;
 }
 
-// What a destination does to the sheets is part of the subset, whether the user has named it or not.
-Subsets BuildSubsets(const CommentBlock& block) {
-    const TicketCommentWriter& job = block.job;
-    Subsets subsets;
+// What a destination does to the sheets is part of the subset, whether the user has named it or not. By rules, that is
+// also true of the job's own destination.
+void BuildSubsets(CommentBlock& block, bool byRules) {
+    constexpr DWORD kSaddle = 4;  // of the job's staple positions
+    block.subsets.clear();
     for (const ExceptionTextRecord& range : block.pageExceptions) {
         if (!range.subset) continue;
-        FinishingPairs& finishing = subsets.emplace_back(range).finishing;
-        const bool goesWithJob = finishing.output.value == kUnset;
-        if (goesWithJob && !job.finishingRuleMode) continue;
-        const WriterDestination destination = SubsetDestination(job, range);
-        if (destination == WriterDestination::bookmaker) PrepareBook(finishing);
-        if (destination != WriterDestination::stapler) continue;
-        finishing.staple.set = true;
+        FinishingPairs& finishing = block.subsets.emplace_back(range).finishing;
+        const DWORD output = finishing.output.value;
+        const bool goesWithJob = byRules && output == kUnset;
+        if (output == kToBookmaker || (goesWithJob && block.finishingDestination == bookmaker)) PrepareBook(finishing);
+        if (output == kToStapler || (goesWithJob && block.finishingDestination == stapler)) finishing.staple.set = true;
         // The stapler makes no saddles.
-        if (!goesWithJob && finishing.staple.value == kUnset && job.staplePosition == 4)
+        if (output == kToStapler && finishing.staple.value == kUnset && block.job.stapleValue == kSaddle)
             finishing.staple.value = kStapleBoth;
     }
-    return subsets;
 }
 
 // The first page of each subset, and the page after it where no other subset begins.
-void WriteBoundaries(CommentBlock& block, const Subsets& subsets) {
+void WriteBoundaries(CommentBlock& block) {
+    const std::vector<ExceptionTextRecord>& subsets = block.subsets;
     std::vector<std::string> lines{"%QVXPeSubset: "};
     for (size_t i = 0; i < subsets.size(); ++i) {
         lines.back() += Join(" ", subsets[i].firstPage);
@@ -42,102 +94,116 @@ void WriteBoundaries(CommentBlock& block, const Subsets& subsets) {
     AppendCommentLines(block, lines);
 }
 
-// Finishing without rules: each entry repeats its keyword, and each subset speaks for itself.
+// Entries of which each repeats its keyword. The entry after a long line still ends that line; jogs do so one later.
 class SimpleLines {
   public:
+    explicit SimpleLines(bool isLate = false) : _isLate(isLate) {}
+
     void add(std::string_view entry) {
-        const bool ends = _length > 80;
+        constexpr size_t kLong = 80;
+        const bool ends = (_isLate ? _lengthBefore : _length) > kLong;
+        if (_lines.empty()) _lines.emplace_back();
         _lines.back() += entry;
+        _lengthBefore = _length;
         _length += entry.size();
         if (!ends) return;
         _lines.emplace_back("%%+ ");
-        _length = 0;
+        _length = _lengthBefore = 0;
     }
-    void write(CommentBlock& block) const {
-        if (!_lines.front().empty()) AppendCommentLines(block, _lines);
-    }
+    const std::vector<std::string>& lines() const { return _lines; }
 
   private:
-    std::vector<std::string> _lines{""};
-    size_t _length = 0;
+    bool _isLate;
+    size_t _length = 0, _lengthBefore = 0;
+    std::vector<std::string> _lines;
 };
 
-std::string SimpleEntry(const TicketCommentWriter& job, const FinishingKind& kind, const ExceptionTextRecord& subset) {
-    const OptionPair& setting = subset.finishing.*kind.setting;
-    DWORD value = setting.value;
-    if (!setting.set) {
-        if (&kind != &kJog || !job.jog) return {};
-        value = kJogNone;
+void WriteSimpleOutputAndStaple(CommentBlock& block) {
+    const std::vector<ExceptionTextRecord>& subsets = block.subsets;
+    SimpleLines outputs, staples;
+    for (size_t i = 0; i < subsets.size(); ++i) {
+        const LONG firstPage = subsets[i].firstPage, lastPage = subsets[i].lastPage;
+        const FinishingPairs& finishing = subsets[i].finishing;
+        const bool close = i + 1 < subsets.size() && !subsets[i + 1].finishing.staple.set;
+        if (finishing.output.set)
+            outputs.add(BuildSubsetEntry(block, kOutput, finishing.output.value, firstPage, lastPage, false));
+        if (finishing.staple.set)
+            staples.add(BuildSubsetEntry(block, kStaple, finishing.staple.value, firstPage, lastPage, close));
     }
-    const std::string_view otherwise = &kind == &kFold ? " fold(none) " : kind.jobText(job);
-    return Join(kind.keyword, FinishingText(kind, value, otherwise), " ", subset.firstPage, " ");
+    AppendCommentLines(block, outputs.lines());
+    AppendCommentLines(block, staples.lines());
 }
 
-void WriteSimpleFinishing(CommentBlock& block, const Subsets& subsets) {
-    const TicketCommentWriter& job = block.job;
-    SimpleLines outputs;
-    for (const ExceptionTextRecord& subset : subsets)
-        if (subset.finishing.output.set)
-            outputs.add(Join("%QVXPeOutput: ", OutputText(SubsetDestination(job, subset)), " ", subset.firstPage, " "));
-    outputs.write(block);
-
-    SimpleLines staples;
-    for (size_t i = 0; i < subsets.size(); ++i) {
-        std::string entry = SimpleEntry(job, kStaple, subsets[i]);
-        if (entry.empty()) continue;
-        if (i + 1 < subsets.size() && !subsets[i + 1].finishing.staple.set)
-            entry += Join("  staple(none)  ", PageAfter(subsets[i]), "  ");
-        staples.add(entry);
+// A subset without a choice is not jogged, which must be said when the job is.
+std::vector<std::string> SimpleEntries(const CommentBlock& block, const FinishingKind& kind) {
+    const bool isJog = kind.code == FinishingKind::jog;
+    SimpleLines lines(isJog);
+    for (const ExceptionTextRecord& subset : block.subsets) {
+        const OptionPair& setting = subset.finishing.*kind.setting;
+        if (setting.set)
+            lines.add(BuildSubsetEntry(block, kind, setting.value, subset.firstPage, subset.lastPage, false));
+        else if (isJog && !TextContains(block.jogText, kJog.offText()))
+            lines.add(BuildSubsetEntry(block, kind, kJogNone, subset.firstPage, subset.lastPage, false));
     }
-    staples.write(block);
-
-    for (const FinishingKind* kind : {&kJog, &kTrim, &kFold}) {
-        SimpleLines lines;
-        for (const ExceptionTextRecord& subset : subsets)
-            if (const std::string entry = SimpleEntry(job, *kind, subset); !entry.empty()) lines.add(entry);
-        lines.write(block);
-    }
+    return lines.lines();
 }
 
 }  // namespace
 
-std::string_view FinishingText(const FinishingKind& kind, DWORD value, std::string_view otherwise) {
-    constexpr std::string_view kTexts[] = {"",
-                                           " staple(none) ",
-                                           " staple(front) ",
-                                           " staple(back) ",
-                                           " staple(both) ",
-                                           " staple(saddle) ",
-                                           " jog(none) ",
-                                           " jog(alternate) ",
-                                           " fold(none) ",
-                                           " fold(saddle) ",
-                                           " trim(on) ",
-                                           " trim(off) "};
-    return value >= kind.first && value <= kind.last ? kTexts[value] : otherwise;
+std::string_view FinishingKind::textOf(DWORD value, std::string_view otherwise) const {
+    const size_t index = static_cast<size_t>(value) - firstValue;
+    return index < texts.size() && !texts[index].empty() ? texts[index] : otherwise;
 }
 
-WriterDestination SubsetDestination(const TicketCommentWriter& job, const ExceptionTextRecord& subset) {
-    const DWORD output = subset.finishing.output.value;
-    return output == kUnset ? job.outputDestination : JobMapOptionCode(output);
+FinishingText FinishingTextAndKeyword(const CommentBlock& block, const FinishingKind& kind, DWORD value) {
+    const bool asJob = kind.code == FinishingKind::output ? value == kUnset : kind.code != FinishingKind::fold;
+    return {kind.textOf(value, asJob ? std::string_view(block.*kind.jobText) : kind.offText()), kind.keyword};
 }
+
+size_t FinishingTextLength(const CommentBlock& block, const FinishingKind& kind, DWORD value) {
+    const FinishingText text = FinishingTextAndKeyword(block, kind, value);
+    return text.text.size() + text.keyword.size();
+}
+
+void BuildSubsetsRuleMode(CommentBlock& block) { BuildSubsets(block, true); }
+void BuildSubsetsSimpleMode(CommentBlock& block) { BuildSubsets(block, false); }
 
 void EndLongLine(const CommentBlock& block, std::vector<std::string>& lines) {
-    const size_t lineEnd = block.job.pjlMode ? std::string_view("\r\n@PJL COMMENT ").size() : 2;
-    if (lines.back().size() + (lines.size() > 1 ? lineEnd : 0) > 80) lines.emplace_back("%%+ ");
+    if (lines.back().size() + (lines.size() > 1 ? LineBreak(block).size() : 0) > 80) lines.emplace_back("%%+ ");
 }
 
-void AppendCommentLines(CommentBlock& block, const std::vector<std::string>& lines) {
-    for (const std::string& line : lines)
-        AppendCommentLine(block, line);
+std::string BuildSubsetEntry(const CommentBlock& block, const FinishingKind& kind, DWORD value, LONG firstPage,
+                             LONG lastPage, bool close) {
+    const FinishingText text = FinishingTextAndKeyword(block, kind, value);
+    const std::string entry = Join(text.keyword, text.text, " ", firstPage, " ");
+    return close ? Join(entry, " ", kind.offText(), " ", int64_t{lastPage} + 1, "  ") : entry;
 }
+
+size_t CountSubsetEntry(const CommentBlock& block, const FinishingKind& kind, DWORD value, LONG firstPage,
+                        LONG lastPage, bool close) {
+    return BuildSubsetEntry(block, kind, value, firstPage, lastPage, close).size() + 1;
+}
+
+void WriteSimpleJog(CommentBlock& block) { AppendCommentLines(block, SimpleEntries(block, kJog)); }
+size_t CountSimpleJog(const CommentBlock& block) { return CountLines(block, SimpleEntries(block, kJog)); }
+
+void WriteSimpleTrim(CommentBlock& block) { AppendCommentLines(block, SimpleEntries(block, kTrim)); }
+size_t CountSimpleTrim(const CommentBlock& block) { return CountLines(block, SimpleEntries(block, kTrim)); }
+
+void WriteSimpleFold(CommentBlock& block) { AppendCommentLines(block, SimpleEntries(block, kFold)); }
+size_t CountSimpleFold(const CommentBlock& block) { return CountLines(block, SimpleEntries(block, kFold)); }
 
 void WritePeSubset(CommentBlock& block) {
-    const Subsets subsets = BuildSubsets(block);
-    if (subsets.empty()) return;
-    WriteBoundaries(block, subsets);
     if (block.job.finishingRuleMode)
-        WriteRuleFinishing(block, subsets);
+        BuildSubsetsRuleMode(block);
     else
-        WriteSimpleFinishing(block, subsets);
+        BuildSubsetsSimpleMode(block);
+    if (block.subsets.empty()) return;
+
+    WriteBoundaries(block);
+    if (block.job.finishingRuleMode) return WriteRuleFinishing(block);
+    WriteSimpleOutputAndStaple(block);
+    WriteSimpleJog(block);
+    WriteSimpleTrim(block);
+    WriteSimpleFold(block);
 }
