@@ -52,40 +52,26 @@ enum Condition : SHORT {
     exceptionsPunched = 33,  // asked of the media in use
 };
 
-// Two settings that exclude each other with these values.
-const struct {
-    LONG one;
-    Values ones;
-    LONG other;
+Values allBut(std::initializer_list<Output> outputs) {
     Values others;
+    for (SHORT output = top; output <= binder; ++output)
+        if (std::ranges::find(outputs, output) == outputs.end()) others.push_back(output);
+    return others;
+}
+
+// Outputs that a setting excludes with these values.
+const struct {
+    LONG setting;
+    Values values;
+    Values outputs;
     Message message;
-} kExclusions[] = {
-    {SettingGroup::plex,
-     {booklet},
-     SettingGroup::destination,
-     {top, stapler, stacker, postprocessor, binder},
-     kBookletNeedsBookmaker},
-    {SettingGroup::plex,
-     {blankInterleaves, printedInterleaves},
-     SettingGroup::destination,
-     {bookmaker},
-     kNoFilmInBookmaker},
-    {SettingGroup::staple,
-     {front, back, both},
-     SettingGroup::destination,
-     {top, stacker, bookmaker, postprocessor, binder},
-     kStaplesNeedStapler},
-    {SettingGroup::staple,
-     {saddle},
-     SettingGroup::destination,
-     {top, stapler, stacker, postprocessor, binder},
-     kSaddleNeedsBookmaker},
-    {SettingGroup::trim,
-     {on},
-     SettingGroup::destination,
-     {top, stapler, stacker, postprocessor, binder},
-     kTrimNeedsBookmaker},
-    {SettingGroup::jog, {on}, SettingGroup::destination, {top, bookmaker, postprocessor, binder}, kJogNeedsStacker},
+} kOutputRules[] = {
+    {SettingGroup::plex, {booklet}, allBut({bookmaker}), kBookletNeedsBookmaker},
+    {SettingGroup::plex, {blankInterleaves, printedInterleaves}, {bookmaker}, kNoFilmInBookmaker},
+    {SettingGroup::staple, {front, back, both}, allBut({stapler}), kStaplesNeedStapler},
+    {SettingGroup::staple, {saddle}, allBut({bookmaker}), kSaddleNeedsBookmaker},
+    {SettingGroup::trim, {on}, allBut({bookmaker}), kTrimNeedsBookmaker},
+    {SettingGroup::jog, {on}, allBut({stapler, stacker}), kJogNeedsStacker},
 };
 
 // Media that a setting excludes with these values.
@@ -144,11 +130,11 @@ class Rules {
 // Each rule stands on both sides, because either setting can be the last that changes.
 std::string MakeConstraintFile() {
     Rules rules;
-    for (const auto& rule : kExclusions)
-        for (const SHORT value : rule.ones)
-            for (const SHORT other : rule.others) {
-                rules.add(rule.one, value, rule.other, other, always, rule.message);
-                rules.add(rule.other, other, rule.one, value, always, rule.message);
+    for (const auto& rule : kOutputRules)
+        for (const SHORT value : rule.values)
+            for (const SHORT output : rule.outputs) {
+                rules.add(rule.setting, value, SettingGroup::destination, output, always, rule.message);
+                rules.add(SettingGroup::destination, output, rule.setting, value, always, rule.message);
             }
     for (const auto& rule : kMediaRules)
         for (const SHORT value : rule.values) {
@@ -172,9 +158,11 @@ int main(int count, char** values) {
     if (count != 3) return 2;
     const std::filesystem::path texts = values[1], target = values[2];
     const auto write = [&](const char* name, const std::string& bytes) {
-        std::ofstream(target / name, std::ios::binary) << bytes;
+        std::ofstream file(target / name, std::ios::binary);
+        return static_cast<bool>((file << bytes).flush());
     };
+    bool written = write("Media.dat", MakeConstraintFile());
     for (const char* name : {"Media.pcf", "Media.def", "Media.atr"})
-        write(name, CatalogueFile(platform::contentOf(texts / name)));
-    write("Media.dat", MakeConstraintFile());
+        written &= write(name, CatalogueFile(platform::contentOf(texts / name)));
+    return written ? 0 : 1;
 }

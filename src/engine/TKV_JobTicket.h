@@ -102,6 +102,21 @@ class TKV_JobTicket {
     void setWriterMicrEnabled(bool enabled);
     void setWriterFinishingMode(bool byRules);
 
+    // Nobody asks for these at present.
+    DWORD getSidesCode() const { return _settings.sidesCode; }
+    DWORD getDestination() const { return _settings.destination; }
+    DWORD getMirrorAxis() const { return _settings.mirrorAxis; }
+    WideView getBodyMedia() const { return _settings.bodyMedia; }
+    static bool compareFirstPage(const ExceptionRecord& left, const ExceptionRecord& right) {
+        return left.firstPage <= right.firstPage;
+    }
+
+    // There is nothing left for these to do.
+    DWORD reservedOperationA(DWORD) { return 0; }
+    void reservedOperationB(DWORD) {}
+    DWORD reservedOperationC(DWORD) { return 0; }
+    void clearMediaRecord(const MediaRecord&) {}
+
   private:
     void setOutputFlags(DWORD mode);
     void writeJobSettings();

@@ -143,6 +143,7 @@ void TKV_JobTicket::writePageExceptions() {
     if (hasRanges) WritePageRanges(writer, *_pages);
     if (hasShifts) WriteShiftRanges(writer, *_pages, _settings, _media);
     if (hasRanges || hasShifts) return;
-    for (const ExceptionRecord& record : _exceptions)
-        JobWriterAddPageException(writer, ToWriter(record));
+    JobWriterResizePageExceptions(writer, getExceptionCount());
+    for (LONG index = 0; index < getExceptionCount(); ++index)
+        JobWriterSetPageException(writer, index, ToWriter(_exceptions[index]));
 }

@@ -14,27 +14,39 @@ std::unique_ptr<Object> Make(const Arguments&... arguments) {
     }
 }
 
+constexpr WCHAR kSeparator = ':';  // between names in a list
+
 }  // namespace
 
 TKV_Service::TKV_Service(WideView languageName, WideView sizesPath, WideView cataloguePath, bool locked) {
-    _status = setUp(languageName, sizesPath, cataloguePath, locked);
+    _media = Make<TKV_Media>(languageName, cataloguePath, sizesPath, TEXT("white"), TEXT("plain"), kSeparator, locked);
+    _status = setUp(TEXT("TKVPref"), languageName, false);
+    link();
 }
 
-LONG TKV_Service::setUp(WideView languageName, WideView sizesPath, WideView cataloguePath, bool locked) {
-    _media = Make<TKV_Media>(languageName, cataloguePath, sizesPath, TEXT("white"), TEXT("plain"), WCHAR{':'}, locked);
+// The other objects, which need the media.
+LONG TKV_Service::setUp(WideView preferencePath, WideView languageName, bool skipConstraints) {
     if (!_media) return kNoMedia;
-    _validation = Make<TKV_Validation>(_media.get());
+    _validation = Make<TKV_Validation>(_media.get(), skipConstraints);
     if (!_validation) return kNoValidation;
     if (_validation->getLastStatus() != 0) return kValidatorFailed;
-    _preference = Make<TKV_Preference>(TEXT("TKVPref"), languageName);
+    _preference = Make<TKV_Preference>(preferencePath, languageName);
     if (!_preference) return kNoPreference;
-    _preference->setMedia(_media.get());
     _ticket = Make<TKV_JobTicket>(languageName);
-    if (!_ticket) return kNoTicket;
-    _ticket->setPreference(_preference.get());
-    _ticket->setMedia(_media.get());
-    _validation->setPreference(_preference.get());
-    return 0;
+    return _ticket ? 0 : kNoTicket;
+}
+
+// The objects borrow each other.
+void TKV_Service::link() {
+    if (_preference) _preference->setMedia(_media.get());
+    if (_ticket) {
+        _ticket->setPreference(_preference.get());
+        _ticket->setMedia(_media.get());
+    }
+    if (_validation) {
+        _validation->setMedia(_media.get());
+        _validation->setPreference(_preference.get());
+    }
 }
 
 // The whole engine.
@@ -108,4 +120,42 @@ LONG TKV_Service::savePreferences() {
 LONG TKV_Service::loadPreferences(WideView secondPath) {
     ask(&TKV_Preference::load, secondPath);
     return _status = askOr(kNoPreference, &TKV_Preference::getStatus);
+}
+
+// New objects.
+
+std::unique_ptr<TKV_Service> TKV_Service::makeWithoutFiles(WideView languageName, DWORD mediaOption) {
+    auto service = std::make_unique<TKV_Service>();
+    service->_media = Make<TKV_Media>(mediaOption);
+    service->_status = service->setUp(TEXT("setting.dsf"), languageName, true);
+    service->link();
+    return service;
+}
+
+LONG TKV_Service::recreateMedia(WideView languageName, WideView sizesPath, WideView cataloguePath, bool locked) {
+    _media = Make<TKV_Media>(languageName, cataloguePath, sizesPath, WideView(), WideView(), kSeparator, locked);
+    link();
+    return _status = _media ? 0 : kNoMedia;
+}
+
+LONG TKV_Service::recreatePreference(WideView languageName) {
+    _preference = Make<TKV_Preference>(TEXT("Ubq_TKV.prf"), languageName);
+    link();
+    return _status = !_preference ? kNoPreference : _media ? 0 : kNoMedia;
+}
+
+LONG TKV_Service::createJobTicket(WideView languageName) {
+    if (!_ticket) _ticket = Make<TKV_JobTicket>(languageName);
+    link();
+    return _status = !_ticket ? kNoTicket : !_media ? kNoMedia : _preference ? 0 : kNoPreference;
+}
+
+LONG TKV_Service::recreateValidation(WideView constraintFilePath) {
+    if (_media) _validation = Make<TKV_Validation>(_media.get(), true);
+    if (!_media || !_validation) return _status = kNoValidation;
+    _validation->setConstraintFilePath(constraintFilePath);
+    _validation->reload();
+    _status = _validation->getLastStatus();
+    link();
+    return _status;
 }

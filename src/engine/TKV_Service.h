@@ -162,9 +162,9 @@ class TKV_Service : public TKV_ServiceObjects, public TKV_ServiceValidation {
     LONG loadPreferences(WideView secondPath = {});  // for a file that is there and cannot be opened
     LONG getPreferenceStatus() { return ask(&TKV_Preference::getStatus); }
     WideView getPreferencePath() { return ask(&TKV_Preference::getPath); }
-    void setPreferencePath(WideView path) { ask(&TKV_Preference::setPath, path, path.size()); }
+    void setPreferencePath(WideView path, size_t limit = 1024) { ask(&TKV_Preference::setPath, path, limit); }
     WideView getPreferenceAltPath() { return ask(&TKV_Preference::getAltPath); }
-    void setPreferenceAltPath(WideView path) { ask(&TKV_Preference::setAltPath, path, path.size()); }
+    void setPreferenceAltPath(WideView path, size_t limit = 1024) { ask(&TKV_Preference::setAltPath, path, limit); }
     void resetPreferences() { ask(&TKV_Preference::resetDefaults); }
     void purgeStaleTicketFiles(DWORD minutes) { peek(&TKV_Preference::purgeStaleTicketFiles, minutes); }
     void setRememberedCatalogueFile(WideView folder, bool pcl) {
@@ -369,14 +369,25 @@ class TKV_Service : public TKV_ServiceObjects, public TKV_ServiceValidation {
         return askOr(kNoValidation, &TKV_Validation::setMarkedExceptionsMedia, medium);
     }
 
+    // Nobody uses these at present: an engine without files of its own, and new objects for one that runs. A new one
+    // takes the place of the old one with all others. The answer is the status.
+
+    static std::unique_ptr<TKV_Service> makeWithoutFiles(WideView languageName, DWORD mediaOption);
+    LONG recreateMedia(WideView languageName, WideView sizesPath, WideView cataloguePath, bool locked);
+    LONG recreatePreference(WideView languageName);
+    LONG createJobTicket(WideView languageName);  // when there is none
+    LONG recreateValidation(WideView constraintFilePath);
+
     // There is nothing left for these to do.
 
     DWORD preferenceReservedOperationA(DWORD a, DWORD b) { return ask(&TKV_Preference::reservedOperationA, a, b); }
     DWORD preferenceReservedOperationB(DWORD a, DWORD b) { return ask(&TKV_Preference::reservedOperationB, a, b); }
     void preferenceReservedOperationC(DWORD a) { ask(&TKV_Preference::reservedOperationC, a); }
     void preferenceReservedOperationD(const PreferenceOptions& a) { ask(&TKV_Preference::reservedOperationD, a); }
+    static DWORD stubZero() { return 0; }
 
   private:
-    LONG setUp(WideView languageName, WideView sizesPath, WideView cataloguePath, bool locked);
+    LONG setUp(WideView preferencePath, WideView languageName, bool skipConstraints);
+    void link();
     LONG countAttributes(int list);
 };

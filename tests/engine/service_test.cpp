@@ -225,3 +225,27 @@ TEST(Service, SaysWhichOfItsObjectsIsMissing) {
         EXPECT_EQ(service.getStatus(), row.status) << row.what;
     }
 }
+
+TEST(Service, GoesOnWithNewObjects) {
+    PrintShopMachine machine;
+    PrintShop shop;
+    shop.setJobSettings(shop.getDefaultJobSettings());
+    const std::string before = shop.ticket();
+    EXPECT_EQ(shop.recreateMedia(u"English", u"C:\\job\\Media.def", u"C:\\job\\Media.cat", false), 0);
+    EXPECT_EQ(shop.recreatePreference(u"English"), 0);
+    EXPECT_EQ(shop.createJobTicket(u"English"), 0);
+    EXPECT_EQ(shop.ticket(), before);
+
+    LONG conflict = 0;
+    EXPECT_EQ(shop.recreateValidation(u"C:\\nothing.dat"), TKV_Validation::kCannotOpen);
+    EXPECT_EQ(shop.checkConstraint(SettingGroup::plex, 6, conflict, false), 0);
+    EXPECT_EQ(shop.recreateValidation(u"C:\\job\\Media.dat"), 0);
+    shop.loadValidatorSelections();
+    EXPECT_EQ(shop.checkConstraint(SettingGroup::plex, 6, conflict, false), 16026);
+
+    TKV_Service nothing;
+    EXPECT_EQ(nothing.createJobTicket(u"English"), TKV_Service::kNoMedia);
+    const auto letter = TKV_Service::makeWithoutFiles(u"English", 1);
+    letter->loadTicketFromPreferences();
+    EXPECT_EQ(letter->generateTicket(), 0);
+}
