@@ -1,5 +1,6 @@
-// Gives a shared library the resources that a Windows library carries in itself, where LoadLibraryW looks for them.
-    .section .rsrc, "a", @progbits
+// Gives a shared library the resources that a Windows library carries in itself, where LoadLibraryW looks for them. The
+// section stays although nothing refers to it.
+    .section .rsrc, "aR", @progbits
     .balign 16
     .incbin RESOURCE_LIBRARY
 
