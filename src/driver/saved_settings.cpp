@@ -89,12 +89,12 @@ bool SettingsWriteFile(const WideText& path, WideView name, const PrinterConfigu
                        const DriverDevmode& settings, std::span<const WatermarkRecord> watermarks,
                        WideView fontSubstitutions) {
     SettingsWriteInfo(path, name, settings);
-    SettingsWritePrinterSettings(path, configuration, settings);
+    if (!SettingsWritePrinterSettings(path, configuration, settings)) return false;
     SettingsWriteInstallableOptionsSection(path, configuration);
     SettingsWriteCustomSizeSection(path, configuration);
     SettingsWriteWatermarkSection(path, watermarks);
     SettingsWriteFontSubstitutionSection(path, fontSubstitutions);
-    return FileExists(path);
+    return true;
 }
 
 void SettingsWriteInfo(const WideText& path, WideView name, const DriverDevmode& settings) {

@@ -31,7 +31,7 @@ std::vector<SavedSettingsEntry> SettingsBuildSavedList(const PrinterConfiguratio
 std::vector<SavedSettingsEntry> SettingsScanSavedFiles(const PrinterConfiguration& configuration,
                                                        const DriverDevmode& settings, SavedSettings kind);
 
-// A whole file: the settings with all lists that belong to them. False when there is no such file afterwards.
+// A whole file: the settings with all lists that belong to them. False when the file cannot be written.
 bool SettingsWriteFile(const WideText& path, WideView name, const PrinterConfiguration& configuration,
                        const DriverDevmode& settings, std::span<const WatermarkRecord> watermarks,
                        WideView fontSubstitutions);

@@ -255,15 +255,15 @@ void ReadRows(const SettingsSection& section, const SettingsRow (&rows)[size], b
 }
 
 template <size_t size>
-void WriteRows(const SettingsSection& section, const SettingsRow (&rows)[size], bool hasPageExceptions,
+bool WriteRows(const SettingsSection& section, const SettingsRow (&rows)[size], bool hasPageExceptions,
                const DriverDevmode& settings) {
+    bool written = true;
     ForEachKey(rows, [&](const SettingsRow& row, const SettingsKey& key, SettingsField field) {
         if (!Applies(row.condition, settings.priv, hasPageExceptions, Way::writing)) return;
-        if (row.special == signOnly)
-            section.write(key, settings.priv.sExceptionInfoOffset < 0 ? -1 : 1);
-        else
-            section.write(key, field, &settings);
+        written &= row.special == signOnly ? section.write(key, settings.priv.sExceptionInfoOffset < 0 ? -1 : 1)
+                                           : section.write(key, field, &settings);
     });
+    return written;
 }
 
 }  // namespace
@@ -282,13 +282,13 @@ bool SettingsReadPrinterSettings(const WideText& path, const PrinterConfiguratio
     return true;
 }
 
-void SettingsWritePrinterSettings(const WideText& path, const PrinterConfiguration& configuration,
+bool SettingsWritePrinterSettings(const WideText& path, const PrinterConfiguration& configuration,
                                   const DriverDevmode& settings) {
     const SettingsSection section(path, kPrinterSettings);
     const bool hasPageExceptions = HasPageExceptions(configuration);
     section.clear();
-    WriteRows(section, kRows, hasPageExceptions, settings);
+    const bool written = WriteRows(section, kRows, hasPageExceptions, settings);
     if (hasPageExceptions)
         WritePageExceptions(section, ConfigIsXpsPipeline(configuration), settings.priv.extension.exceptionInfo);
-    WriteRows(section, kRowsBehindExceptions, hasPageExceptions, settings);
+    return WriteRows(section, kRowsBehindExceptions, hasPageExceptions, settings) && written;
 }

@@ -8,5 +8,7 @@
 // another printer description.
 bool SettingsReadPrinterSettings(const WideText& path, const PrinterConfiguration& configuration,
                                  DriverDevmode& settings);
-void SettingsWritePrinterSettings(const WideText& path, const PrinterConfiguration& configuration,
+
+// False when the file cannot be written.
+bool SettingsWritePrinterSettings(const WideText& path, const PrinterConfiguration& configuration,
                                   const DriverDevmode& settings);

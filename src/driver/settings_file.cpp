@@ -133,15 +133,17 @@ bool SettingsSection::read(const SettingsKey& key, SettingsField field, void* re
     return true;
 }
 
-void SettingsSection::write(const SettingsKey& key, WideView text) const {
-    if (_path.empty()) return;
+bool SettingsSection::write(const SettingsKey& key, WideView text) const {
+    if (_path.empty()) return false;
     if (FromAnsi(ToAnsi(text)) != text) MakeRoomForUnicode(_path);
-    WritePrivateProfileStringW(_name.c_str(), key.text(), ValueOf(text).c_str(), _path.c_str());
+    return WritePrivateProfileStringW(_name.c_str(), key.text(), ValueOf(text).c_str(), _path.c_str());
 }
 
-void SettingsSection::write(const SettingsKey& key, LONG number) const { write(key, Format(TEXT("%d"), number)); }
+bool SettingsSection::write(const SettingsKey& key, LONG number) const {
+    return write(key, Format(TEXT("%d"), number));
+}
 
-void SettingsSection::write(const SettingsKey& key, SettingsField field, const void* record) const {
+bool SettingsSection::write(const SettingsKey& key, SettingsField field, const void* record) const {
     const BYTE* const place = static_cast<const BYTE*>(record) + field.offset;
     const auto textIn = [&]<typename Unit>(Unit) {
         std::basic_string<Unit> text(field.size / sizeof(Unit), Unit{});

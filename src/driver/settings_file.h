@@ -63,9 +63,10 @@ class SettingsSection {
     // are kept, of a text what fits.
     bool read(const SettingsKey& key, SettingsField field, void* record) const;
 
-    void write(const SettingsKey& key, WideView text) const;
-    void write(const SettingsKey& key, LONG number) const;
-    void write(const SettingsKey& key, SettingsField field, const void* record) const;
+    // False when the file cannot be written.
+    bool write(const SettingsKey& key, WideView text) const;
+    bool write(const SettingsKey& key, LONG number) const;
+    bool write(const SettingsKey& key, SettingsField field, const void* record) const;
     void clear() const;
 
   private:

@@ -9,7 +9,7 @@ namespace {
 constexpr const char* kDefaultFolder = "C:\\TEMP\\";
 
 std::string OutputFolder() {
-    WCHAR folder[130] = {};
+    WCHAR folder[131] = {};
     DWORD size = sizeof folder - sizeof(WCHAR);  // what comes back need not be terminated
     RegistryKey key;
     if (RegOpenKeyExW(HKEY_LOCAL_MACHINE, TEXT("SOFTWARE\\Quillane Imaging"), 0, KEY_QUERY_VALUE, key.out()) ||

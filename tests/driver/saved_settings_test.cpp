@@ -39,7 +39,7 @@ struct Sheet : SheetContext {
         config = std::move(press.configuration);
         devmode = &settings;
         screenFonts = {{TEXT("Arial"), ScreenFont::trueType, 0}, {TEXT("Courier"), ScreenFont::device, 0}};
-        slots[kSlot].window = press.machine.window(_frame);
+        slots[kSlot].hwnd = press.machine.window(_frame);
         refreshed = filled = made = 0;
     }
 
@@ -60,6 +60,17 @@ WatermarkRecord watermark(const WCHAR* text, const WCHAR* face, const WCHAR* ove
     record.WMWidth = record.WMHeight = 100;
     SetFieldText(record.WMFileName, overlay);
     return record;
+}
+
+// Settings that were saved with a watermark whose overlay file lies on another computer.
+void loadWithOverlay(Sheet& sheet, const std::vector<WatermarkRecord>& watermarks, SHORT color) {
+    DriverDevmode saved = sheet.settings;
+    saved.pub.dmColor = color;
+    saved.priv.ulWMType = WatermarkIsOverlay | WatermarkIsThere;
+    SetFieldText(saved.priv.wcWMFileName, TEXT("D:\\old.wmk"));
+    const WideText path = TEXT("C:\\Saved.qst");
+    ASSERT_TRUE(SettingsWriteFile(path, TEXT("Saved"), *sheet.config, saved, watermarks, {}));
+    ASSERT_TRUE(SettingsLoadFile(path, sheet, kSlot));
 }
 
 }  // namespace
@@ -104,7 +115,7 @@ TEST(SavedSettings, ASheetGoesBackToADefault) {
         SettingsRestoreDefaults(sheet, source, kSlot);
         EXPECT_EQ(sheet.settings.pub.dmCopies, copies);
     }
-    const HWND page = sheet.slots[kSlot].window;
+    const HWND page = sheet.slots[kSlot].hwnd;
     EXPECT_TRUE(sheet.slots[kSlot].changed);
     EXPECT_EQ(refreshed, 3);
     EXPECT_EQ(sheet.told(), std::vector(3, SentMessage{PSM_CHANGED, reinterpret_cast<WPARAM>(page), 0}));
@@ -124,10 +135,12 @@ TEST(SavedSettings, ComeBackWithTheListsThatBelongToThem) {
     sheet.settings.pub.dmCopies = 1;
     EXPECT_TRUE(SettingsLoadFile(path, sheet, kSlot));
     EXPECT_EQ(sheet.settings.pub.dmCopies, 12);
-    SettingsSaveCurrent(sheet);
+    EXPECT_TRUE(SettingsSaveCurrent(sheet));
     sheet.settings.pub.dmCopies = 1;
     EXPECT_TRUE(SettingsReloadCurrent(sheet, kSlot));
     EXPECT_EQ(sheet.settings.pub.dmCopies, 12);
+    sheet.press.machine.fail("WritePrivateProfileStringW", ERROR_ACCESS_DENIED);
+    EXPECT_FALSE(SettingsSaveCurrent(sheet));
 }
 
 TEST(SavedSettings, OfAnotherPrinterChangeNothing) {
@@ -141,7 +154,6 @@ TEST(SavedSettings, OfAnotherPrinterChangeNothing) {
     EXPECT_TRUE(sheet.slots[kSlot].changed);
 }
 
-// Settings were saved with a watermark whose overlay file lies on another computer.
 TEST(SavedSettings, BringTheirWatermarkAlong) {
     const WatermarkRecord draft = watermark(TEXT("Draft"), TEXT("Arial"), TEXT("D:\\old.wmk"));
     const WatermarkRecord secret = watermark(TEXT("Secret"), TEXT("Unknown"), TEXT("D:\\old.wmk"));
@@ -161,14 +173,7 @@ TEST(SavedSettings, BringTheirWatermarkAlong) {
     for (const auto& row : rows) {
         Sheet sheet;
         sheet.watermarks.insert(sheet.watermarks.begin(), row.sheets.begin(), row.sheets.end());
-        DriverDevmode saved = sheet.settings;
-        saved.pub.dmColor = row.color;
-        saved.priv.ulWMType = WatermarkIsOverlay | WatermarkIsThere;
-        SetFieldText(saved.priv.wcWMFileName, TEXT("D:\\old.wmk"));
-        const WideText path = TEXT("C:\\Saved.qst");
-        ASSERT_TRUE(SettingsWriteFile(path, TEXT("Saved"), *sheet.config, saved, row.saved, {}));
-
-        ASSERT_TRUE(SettingsLoadFile(path, sheet, kSlot));
+        loadWithOverlay(sheet, row.saved, row.color);
         EXPECT_EQ(utf8(FieldText(sheet.settings.priv.wcWMFileName)), row.overlay);
         EXPECT_EQ(sheet.settings.priv.ulWMType, row.overlay.empty() ? 0 : WatermarkIsOverlay | WatermarkIsThere);
         std::string faces;
@@ -179,9 +184,20 @@ TEST(SavedSettings, BringTheirWatermarkAlong) {
     }
 }
 
+TEST(SavedSettings, BringTheImageOfAWatermarkAlong) {
+    Sheet sheet({.language = "image/tiff"});
+    WatermarkRecord logo = watermark(TEXT("Logo"), TEXT(""), TEXT("D:\\old.wmk"));
+    logo.WMType = WatermarkImage;
+    SetFieldText(logo.WMImageName, TEXT("C:\\Logo.png"));
+    loadWithOverlay(sheet, {logo}, DMCOLOR_COLOR);
+    ASSERT_EQ(sheet.watermarks.size(), 2u);
+    EXPECT_EQ(utf8(sheet.watermarks[0].WMImageName), "C:\\Logo.png");
+    EXPECT_EQ(utf8(FieldText(sheet.settings.priv.wcWMFileName)), "C:\\Overlays\\1.wmc");
+}
+
 TEST(SavedSettings, ChangesAreAppliedWhenTheUserWantsThat) {
     Sheet sheet;
-    const HWND page = sheet.slots[kSlot].window;
+    const HWND page = sheet.slots[kSlot].hwnd;
     EXPECT_EQ(SettingsConfirmApply(sheet, page, true), 0);
     sheet.slots[3].changed = true;
     sheet.press.machine.answer(IDNO).answer(IDYES);

@@ -20,7 +20,7 @@ namespace {
 void MarkPageChanged(SheetContext& sheet, WORD slot) {
     SheetRefreshPages(sheet, true);
     PageSlot& page = sheet.slots[slot];
-    SendMessageW(GetParent(page.window), PSM_CHANGED, reinterpret_cast<WPARAM>(page.window), 0);
+    SendMessageW(GetParent(page.hwnd), PSM_CHANGED, reinterpret_cast<WPARAM>(page.hwnd), 0);
     page.changed = true;
 }
 
@@ -100,8 +100,8 @@ bool SettingsLoadFile(const WideText& path, SheetContext& sheet, WORD slot) {
     return true;
 }
 
-void SettingsSaveCurrent(const SheetContext& sheet) {
-    SettingsWritePrinterSettings(SettingsGetFilePath(sheet.hPrinter), *sheet.config, *sheet.devmode);
+bool SettingsSaveCurrent(const SheetContext& sheet) {
+    return SettingsWritePrinterSettings(SettingsGetFilePath(sheet.hPrinter), *sheet.config, *sheet.devmode);
 }
 
 bool SettingsSaveAs(WideView name, const WideText& path, const SheetContext& sheet) {
@@ -113,7 +113,7 @@ bool SettingsSaveAs(WideView name, const WideText& path, const SheetContext& she
 void SettingsRefreshSavedList(SheetContext& sheet) {
     sheet.savedSettings = SettingsBuildSavedList(*sheet.config, *sheet.devmode);
     for (const PageSlot& page : sheet.slots)
-        if (page.window) PageFillSavedSettingsCombo(sheet, page.window);
+        if (page.hwnd) PageFillSavedSettingsCombo(sheet, page.hwnd);
 }
 
 int SettingsConfirmApply(const SheetContext& sheet, HWND page, bool ask) {

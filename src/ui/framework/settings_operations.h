@@ -17,8 +17,10 @@ bool SettingsReloadCurrent(SheetContext& sheet, WORD slot);  // from the printer
 // lacks comes along.
 bool SettingsLoadFile(const WideText& path, SheetContext& sheet, WORD slot);
 
-void SettingsSaveCurrent(const SheetContext& sheet);
+// False when the file cannot be written.
+bool SettingsSaveCurrent(const SheetContext& sheet);  // into the printer's own file
 bool SettingsSaveAs(WideView name, const WideText& path, const SheetContext& sheet);
+
 void SettingsRefreshSavedList(SheetContext& sheet);
 
 // Asks whether changes shall be applied, or applies them without a question. Answers IDYES, IDNO or IDCANCEL, and 0

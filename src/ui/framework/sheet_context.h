@@ -14,8 +14,8 @@ using SharedConfiguration = std::shared_ptr<PrinterConfiguration>;
 
 // What a sheet knows of each page that it can have.
 struct PageSlot {
-    HWND window = nullptr;  // null while the page does not exist
-    bool changed = false;   // what the user did there is not applied yet
+    HWND hwnd = nullptr;   // null while the page does not exist
+    bool changed = false;  // what the user did there is not applied yet
 };
 
 struct SheetContext {
