@@ -20,7 +20,10 @@ constexpr struct {
 
 }  // namespace
 
-TKV_JobTicket::TKV_JobTicket(WideView languageName) {
+TKV_JobTicket::TKV_JobTicket(WideView languageName) { ResetTicketDefaults(languageName); }
+
+void TKV_JobTicket::ResetTicketDefaults(WideView languageName) {
+    _defaults = {};
     _defaults.settings.mode = 1;
     MediaRecord& medium = _defaults.media.emplace_back();
     medium.name = languageName == TEXT("English") ? TEXT("Letter") : TEXT("A4");
@@ -33,11 +36,7 @@ TKV_JobTicket::TKV_JobTicket(WideView languageName) {
 LONG TKV_JobTicket::generate() {
     const DWORD format = _defaults.settings.outputFormat;
     if (format != 1) return _result = format >= 2 && format <= 6 ? kFormatNotMade : kUnknownFormat;
-    if (!_writer) _writer.emplace();
-    loadJobSettingsFromPreference();
-    writeJobSettings();
-    writePageExceptions();
-    return _result = JobWriterGenerate(*_writer);
+    return _result = WriteTicketComments();
 }
 
 size_t TKV_JobTicket::getTextLength() const { return _result == 0 && _writer ? JobWriterGetTextLength(*_writer) : 0; }
@@ -84,7 +83,13 @@ LONG TKV_JobTicket::getException(LONG index, ExceptionRecord& exception) {
     return _result = found ? 0 : kBadIndex;
 }
 
+void TKV_JobTicket::setPdfSettings(const PdfSettingsBlock& settings) {
+    _pdf = settings;
+    if (_writer) writePdfOptions();
+}
+
 void TKV_JobTicket::setTitle(std::string_view title) {
+    if (!title.data()) return;          // a job without a name keeps "untitled"
     constexpr size_t kLongestCut = 62;  // a title that fits may have one more
     _title = title.size() < _title.capacity() ? title : title.substr(0, kLongestCut);
 }

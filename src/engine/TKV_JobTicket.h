@@ -7,6 +7,7 @@
 
 #include <windows.h>
 
+#include <array>
 #include <optional>
 #include <string_view>
 #include <vector>
@@ -17,6 +18,8 @@
 class TKV_Media;
 class TKV_PageCollection;
 class TKV_Preference;
+struct ImageShiftRecord;
+struct ShiftSetting;
 
 class TKV_JobTicket {
   public:
@@ -59,7 +62,7 @@ class TKV_JobTicket {
     LONG getExceptionCount() const { return static_cast<LONG>(_exceptions.size()); }
     const std::vector<ExceptionRecord>& getExceptions() const { return _exceptions; }
     void clearExceptions() { _exceptions.clear(); }
-    static ExceptionRecord getDefaultException() { return {}; }
+    ExceptionRecord getDefaultException() const { return {}; }
 
     const CustomInsertionBlock& getCustomInsertion() const { return _insertion; }
     void setCustomInsertion(const CustomInsertionBlock& insertion) { _insertion = insertion; }
@@ -87,7 +90,7 @@ class TKV_JobTicket {
     void setLastSheetFirst(bool on) { _pdf.lastSheetFirst = on; }
 
     // PDF settings.
-    void setPdfSettings(const PdfSettingsBlock& settings) { _pdf = settings; }
+    void setPdfSettings(const PdfSettingsBlock& settings);
     WideView getPdfVersion() const { return _pdf.version; }
     void setPdfVersion(WideView version) { _pdf.version = version; }
     bool getPdfPageLoop() const { return _pdf.pageLoop; }
@@ -118,9 +121,54 @@ class TKV_JobTicket {
     void clearMediaRecord(const MediaRecord&) {}
 
   private:
+    void ResetTicketDefaults(WideView languageName);
+
+    // What the comment writer is told, one operation for each of its subjects.
+    LONG WriteTicketComments();
     void setOutputFlags(DWORD mode);
-    void writeJobSettings();
-    void writePageExceptions();
+    void writeOutputFlags();
+    void writeFormatSelector();
+    void writeMediaList();
+    void writeDuplex();
+    void writeBodyMedia();
+    void writeBooklet();
+    void writePrintRange();
+    void writeSecondMedia();
+    void writeCovers();
+    void writeErrorPage();
+    void writeDestination();
+    void writeStaple();
+    void writeRotation();
+    void writeCopies();
+    void writeProofSet();
+    void writeCollate();
+    void writeJog();
+    void writeTrim();
+    void writeChapters();
+    void writeUserName();
+    void writeChargeNumber();
+    void writeOperatorMessage();
+    void writeRouting();
+    void writeEmail();
+    void writeCustomInsertion();
+    void writePrinterRequired();
+    void writePrintMethodAndDestination();
+    void writePrintMethod();
+    void writeSeparator();
+    void writeEngineSettings();
+    void writePunch();
+    void writeMicr();
+    void writePdfOptions();
+    void writeReorderOptions();
+
+    // Page exceptions: those of the page collection, or without any the ticket's own.
+    LONG writePageExceptions();
+    LONG writePageRangeExceptions();
+    LONG writeShiftRangeExceptions();
+    static ExceptionTextRecord resetExceptionText(LONG first, LONG last);
+    ImageShiftRecord applyImageShift(const ShiftSetting& setting, WideView medium) const;
+    void mirrorBackShift(float& x, float& y) const;
+    static std::array<float, 4> readImageShiftOffsets(const ImageShiftRecord& placement);
 
     LONG _result = 0;
     WideField _driverBuild{64};
@@ -133,6 +181,7 @@ class TKV_JobTicket {
     DWORD _narrowBooks = 0;
     DWORD _sheetOrder = 1;
 
+    DWORD _formatSelector = 1;  // 2 for the writer's other form, which nobody chooses at present
     bool _mediaComments = true;
     bool _spool = false;
     bool _insertAtStart = false;

@@ -1,5 +1,4 @@
-// Hands the page exceptions of the job over to the comment writer: those of the page collection, which the settings
-// controller keeps, or without any the ticket's own.
+// Tells the comment writer what is different on single pages.
 #include "engine/TKV_ImageShift.h"
 #include "engine/TKV_JobTicket.h"
 #include "engine/TKV_JobTicketItems.h"
@@ -25,16 +24,11 @@ class ChapterStarts {
     std::string _pages;
 };
 
-ExceptionTextRecord ExceptionOn(LONG first, LONG last) {
-    ExceptionTextRecord exception;
-    exception.firstPage = first;
-    exception.lastPage = last;
-    return exception;
-}
-
 // The same fields in the writer's form. What finishes a subset counts only for one.
 ExceptionTextRecord ToWriter(const ExceptionRecord& record) {
-    ExceptionTextRecord exception = ExceptionOn(record.firstPage, record.lastPage);
+    ExceptionTextRecord exception;
+    exception.firstPage = record.firstPage;
+    exception.lastPage = record.lastPage;
     exception.featureId = record.featureId;
     exception.value = record.value;
     exception.useBodyMedia = record.useBodyMedia;
@@ -54,96 +48,121 @@ ExceptionTextRecord ToWriter(const ExceptionRecord& record) {
     return exception;
 }
 
-void WritePageRanges(TicketCommentWriter& writer, const TKV_PageCollection& pages) {
+}  // namespace
+
+// Chapters of the ticket's own exceptions. Those of the page collection take their place.
+void TKV_JobTicket::writeChapters() {
     ChapterStarts chapters;
-    for (LONG range = 0; range < pages.getRangeCount(); ++range) {
+    for (const ExceptionRecord& record : _exceptions)
+        if (record.chapterStart) chapters.add(record.firstPage, record.lastPage);
+    JobWriterSetChapters(*_writer, !chapters.empty() && _settings.chapters,
+                         _settings.chaptersText.empty() ? std::string_view() : chapters.pages());
+}
+
+LONG TKV_JobTicket::writePageExceptions() {
+    const bool hasRanges = _pages && _pages->getRangeCount() > 0;
+    const bool hasShifts = _pages && _pages->getShiftRangeCount() > 0;
+    LONG result = 0;
+    if (hasRanges) result = writePageRangeExceptions();
+    if (hasShifts) result = writeShiftRangeExceptions();
+    if (hasRanges || hasShifts) return result;
+
+    JobWriterResizePageExceptions(*_writer, getExceptionCount());
+    for (LONG index = 0; index < getExceptionCount() && result == 0; ++index)
+        result = JobWriterSetPageException(*_writer, index, ToWriter(_exceptions[index]));
+    return result;
+}
+
+ExceptionTextRecord TKV_JobTicket::resetExceptionText(LONG first, LONG last) {
+    ExceptionTextRecord exception;
+    exception.firstPage = first;
+    exception.lastPage = last;
+    return exception;
+}
+
+LONG TKV_JobTicket::writePageRangeExceptions() {
+    LONG result = 0;
+    ChapterStarts chapters;
+    for (LONG range = 0; range < _pages->getRangeCount(); ++range) {
         LONG first, last;
-        pages.getRangeBounds(range, first, last);
+        _pages->getRangeBounds(range, first, last);
         if (first < 1 || last < 1) continue;
 
-        ExceptionTextRecord exception = ExceptionOn(first, last);
-        const WideView medium = pages.getRangeText(range, 0);
+        ExceptionTextRecord exception = resetExceptionText(first, last);
+        const WideView medium = _pages->getRangeText(range, 0);
         exception.text.setText(medium);
         exception.useBodyMedia = medium.empty();
-        for (LONG index = 0; index < pages.getRangeItemCount(range); ++index) {
+        for (LONG index = 0; index < _pages->getRangeItemCount(range); ++index) {
             RangeItem item;
-            pages.getRangeItem(range, index, item.id, item.value);
+            _pages->getRangeItem(range, index, item.id, item.value);
             ApplyRangeItem(exception, item);
         }
         if (exception.chapterStart) chapters.add(first, last);
-        JobWriterAddPageException(writer, exception);
+        result = JobWriterAddPageException(*_writer, exception);
     }
-    JobWriterSetChapters(writer, !chapters.empty(), chapters.pages());
+    JobWriterSetChapters(*_writer, !chapters.empty(), chapters.pages());
+    return result;
 }
 
-// How far the image moves on the sheet, on which a medium lies in its own way: front X and Y, back X and Y.
-std::array<float, 4> ShiftOnSheet(const ShiftSetting& setting, const JobSettingsRecord& job, DWORD width,
-                                  DWORD height) {
-    auto [frontX, frontY, backX, backY] = setting.offsets;
-    if (setting.pairingFlag) {
-        backX = job.mirrorAxis == 1 ? -frontX : frontX;
-        backY = job.mirrorAxis == 1 ? frontY : -frontY;
+LONG TKV_JobTicket::writeShiftRangeExceptions() {
+    LONG result = 0;
+    for (LONG range = 0; range < _pages->getShiftRangeCount(); ++range) {
+        LONG first, last;
+        _pages->getShiftRangeBounds(range, first, last);
+        if (first < 1 || last < 1) continue;
+
+        for (LONG index = 0; index < _pages->getShiftItemCount(range); ++index) {
+            DWORD value;
+            ShiftSetting setting;
+            _pages->getShiftItem(range, index, value, setting);
+            if (setting.offsets == std::array<float, 4>{}) continue;
+
+            const WideView medium = _pages->getExceptionText(first, last);
+            ExceptionTextRecord exception = resetExceptionText(first, last);
+            exception.featureId = setting.featureId;
+            exception.shiftSet = true;
+            exception.shift =
+                readImageShiftOffsets(applyImageShift(setting, medium.empty() ? _settings.bodyMedia : medium));
+            result = JobWriterAddPageException(*_writer, exception);
+        }
     }
-    ImageShiftRecord placement;
+    return result;
+}
+
+// Places the image on the sheet, on which each medium lies in its own way.
+ImageShiftRecord TKV_JobTicket::applyImageShift(const ShiftSetting& setting, WideView medium) const {
+    DWORD width = 612, height = 792;  // points
+    if (_media) _media->getMediumSizePoints(_media->findMedium(medium), width, height);
     const auto place = [&](ImageShiftSide& side, float x, float y) {
         ImageShiftSetPlacementMode(side, setting.modeWord == 1);
-        ImageShiftSetShortEdge(side, job.sidesCode == kShortEdge);
+        ImageShiftSetShortEdge(side, _settings.sidesCode == kShortEdge);
         ImageShiftSetPageSize(side, static_cast<LONG>(width), static_cast<LONG>(height));
         ImageShiftSetEdgeA(side, x);
         ImageShiftSetEdgeC(side, x);
         ImageShiftSetEdgeB(side, y);
         ImageShiftSetEdgeD(side, y);
     };
+    auto [frontX, frontY, backX, backY] = setting.offsets;
+    if (setting.pairingFlag) {
+        backX = frontX;
+        backY = frontY;
+        mirrorBackShift(backX, backY);
+    }
+    ImageShiftRecord placement;
+    placement.sameOnBack = setting.pairingFlag;
     place(placement.front, frontX, frontY);
     place(placement.back, backX, backY);
+    return placement;
+}
 
+void TKV_JobTicket::mirrorBackShift(float& x, float& y) const {
+    float& mirrored = _settings.mirrorAxis == 1 ? x : y;
+    mirrored = -mirrored;
+}
+
+// Front X and Y, back X and Y.
+std::array<float, 4> TKV_JobTicket::readImageShiftOffsets(const ImageShiftRecord& placement) {
     const auto offset = [](double slot) { return static_cast<float>(slot) + 0.0f; };  // -0 would be printed as such
     return {offset(placement.front.slots[2]), offset(placement.front.slots[3]), offset(placement.back.slots[2]),
             offset(placement.back.slots[3])};
-}
-
-void WriteShiftRanges(TicketCommentWriter& writer, const TKV_PageCollection& pages, const JobSettingsRecord& job,
-                      const TKV_Media* media) {
-    for (LONG range = 0; range < pages.getShiftRangeCount(); ++range) {
-        LONG first, last;
-        pages.getShiftRangeBounds(range, first, last);
-        if (first < 1 || last < 1) continue;
-
-        for (LONG index = 0; index < pages.getShiftItemCount(range); ++index) {
-            DWORD value;
-            ShiftSetting setting;
-            pages.getShiftItem(range, index, value, setting);
-            if (setting.offsets == std::array<float, 4>{}) continue;
-
-            const WideView medium = pages.getExceptionText(first, last);
-            DWORD width = 612, height = 792;  // points
-            if (media)
-                media->getMediumSizePoints(media->findMedium(medium.empty() ? job.bodyMedia : medium), width, height);
-            ExceptionTextRecord exception = ExceptionOn(first, last);
-            exception.featureId = setting.featureId;
-            exception.shiftSet = true;
-            exception.shift = ShiftOnSheet(setting, job, width, height);
-            JobWriterAddPageException(writer, exception);
-        }
-    }
-}
-
-}  // namespace
-
-void TKV_JobTicket::writePageExceptions() {
-    TicketCommentWriter& writer = *_writer;
-    ChapterStarts chapters;
-    for (const ExceptionRecord& record : _exceptions)
-        if (record.chapterStart) chapters.add(record.firstPage, record.lastPage);
-    JobWriterSetChapters(writer, !chapters.empty() && _settings.chapters,
-                         _settings.chaptersText.empty() ? std::string_view() : chapters.pages());
-
-    const bool hasRanges = _pages && _pages->getRangeCount() > 0;
-    const bool hasShifts = _pages && _pages->getShiftRangeCount() > 0;
-    if (hasRanges) WritePageRanges(writer, *_pages);
-    if (hasShifts) WriteShiftRanges(writer, *_pages, _settings, _media);
-    if (hasRanges || hasShifts) return;
-    JobWriterResizePageExceptions(writer, getExceptionCount());
-    for (LONG index = 0; index < getExceptionCount(); ++index)
-        JobWriterSetPageException(writer, index, ToWriter(_exceptions[index]));
 }

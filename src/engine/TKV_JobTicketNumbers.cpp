@@ -8,10 +8,10 @@ namespace {
 
 constexpr size_t kLongest = 63;
 
-// Reads as much of the text as is a number.
+// Reads as much of the text as is a number of these characters.
 template <typename Number, typename... Format>
-Number NumberAtStart(WideView text, Format... format) {
-    const std::string digits = ToAnsi(text);
+Number NumberAtStart(WideView text, WideView characters, Format... format) {
+    const std::string digits = ToAnsi(text.substr(0, text.find_first_not_of(characters)));
     Number value = 0;
     std::from_chars(digits.data(), digits.data() + digits.size(), value, format...);
     return value;
@@ -28,12 +28,21 @@ std::string TextOf(Number value, Format... format) {
 
 std::string EngineIntToText(LONG value) { return TextOf(value); }
 
+// A number like 2.3 can lie just below what it says, so that a little is added before each digit is cut off.
 std::string EngineDoubleToText(double value, int decimals) {
-    decimals = std::clamp<int>(decimals, 0, kLongest);
-    const double scale = std::pow(10, decimals);
-    const double little = 0.05;  // a number like 2.3 can lie just below what it says
-    return TextOf(std::copysign(std::trunc(std::fabs(value) * scale + little) / scale, value), std::chars_format::fixed,
-                  decimals);
+    const double little = 0.05 / std::pow(10, decimals);
+    double rest = std::fabs(value);
+    std::string text = value < 0 ? "-" : "";
+    const auto addWhole = [&] {
+        const double whole = std::trunc(rest + little);
+        text += TextOf(whole, std::chars_format::fixed, 0);
+        rest = std::max(rest - whole, 0.0) * 10;
+    };
+    addWhole();
+    text += '.';
+    for (int count = 0; count < decimals && text.size() < kLongest; ++count)
+        addWhole();
+    return text.substr(0, kLongest);
 }
 
 std::string EngineHexText(DWORD value) {
@@ -43,5 +52,7 @@ std::string EngineHexText(DWORD value) {
     return "0x" + text;
 }
 
-DWORD EngineTextToUnsigned(WideView text) { return NumberAtStart<DWORD>(text); }
-double EngineTextToDouble(WideView text) { return NumberAtStart<double>(text, std::chars_format::fixed); }
+DWORD EngineTextToUnsigned(WideView text) { return NumberAtStart<DWORD>(text, TEXT("0123456789")); }
+double EngineTextToDouble(WideView text) {
+    return NumberAtStart<double>(text, TEXT("-.0123456789"), std::chars_format::fixed);
+}

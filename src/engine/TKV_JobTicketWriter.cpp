@@ -1,4 +1,4 @@
-// Hands the job settings of the ticket over to the comment writer, in the writer's own terms.
+// Tells the comment writer the settings of the job, in the writer's own terms.
 #include "engine/TKV_JobTicket.h"
 #include "engine/TKV_Media.h"
 
@@ -6,7 +6,6 @@ namespace {
 
 constexpr DWORD kNoSheet = 1;                                                  // of covers and error pages
 constexpr DWORD kBlankInterleaves = 4, kPrintedInterleaves = 5, kBooklet = 6;  // of the sides codes
-constexpr DWORD kBookletSize = 88;
 
 std::string Encoded(WideView text) {
     TKV_WinEncoding<1> encoded;
@@ -17,141 +16,230 @@ std::string Encoded(WideView text) {
 // Settings count their choices from 1 and mean the first one by any value beyond. The writer counts from 0.
 DWORD ChoiceOf(DWORD value, DWORD last) { return value >= 1 && value <= last ? value - 1 : 0; }
 
+// Transparencies have interleaves in the place of covers.
+bool HasInterleaves(const JobSettingsRecord& job) {
+    return job.sidesCode == kBlankInterleaves || job.sidesCode == kPrintedInterleaves;
+}
+
 // Sheets without a medium of their own are of the job's.
 std::string MediumOrBody(const WideField& medium, const JobSettingsRecord& job) {
     return Encoded(medium.empty() ? job.bodyMedia : medium);
 }
 
-bool HasInterleaves(const JobSettingsRecord& job) {
-    return job.sidesCode == kBlankInterleaves || job.sidesCode == kPrintedInterleaves;
-}
-
-void WriteMediaList(TicketCommentWriter& writer, const TKV_Media* media) {
-    JobWriterClearMediaList(writer);
-    if (!media) return JobWriterAddMedia(writer, {});
-    for (LONG index = 0; index < media->getMediaCount(); ++index) {
-        WriterMediaEntry entry{.name = Encoded(media->getMediumName(index)),
-                               .colour = Encoded(media->getMediumColour(index)),
-                               .type = Encoded(media->getMediumType(index)),
-                               .weight = media->getMediumWeight(index),
-                               .sides = media->getMediumSides(index),
-                               .precollated = media->getMediumPrecollated(index),
-                               .punchable = media->getMediumPunchable(index)};
-        media->getMediumSizePoints(index, entry.width, entry.height);
-        JobWriterAddMedia(writer, entry);
-    }
-}
-
-// Transparencies have interleaves in the place of covers.
-void WriteMediaUses(TicketCommentWriter& writer, const JobSettingsRecord& job) {
-    const bool interleaves = HasInterleaves(job);
-    const auto setSheet = [&](WriterMedia use, DWORD kind, const WideField& medium, DWORD lastKind) {
-        const std::string name = kind == kNoSheet ? std::string() : MediumOrBody(medium, job);
-        JobWriterSetMediaUse(writer, use, name, ChoiceOf(kind, lastKind));
-    };
-    JobWriterSetMediaUse(writer, WriterMedia::body, Encoded(job.bodyMedia));
-    JobWriterSetBodyFlag(writer, job.bodyFlag);
-    JobWriterSetMediaUse(writer, WriterMedia::second, interleaves ? MediumOrBody(job.secondMedia, job) : "");
-    setSheet(WriterMedia::frontCover, interleaves ? kNoSheet : job.frontCoverKind, job.frontCoverMedia, 5);
-    setSheet(WriterMedia::backCover, interleaves ? kNoSheet : job.backCoverKind, job.backCoverMedia, 5);
-    setSheet(WriterMedia::errorPage, job.errorPageKind, job.errorPageMedia, 4);
-    JobWriterSetSeparator(writer, job.separator, job.separator ? MediumOrBody(job.separatorMedia, job) : "");
-}
-
-void WritePages(TicketCommentWriter& writer, const JobSettingsRecord& job) {
-    const bool booklet = job.sidesCode == kBooklet && job.bookletSize > 0;
-    JobWriterSetDuplex(writer, static_cast<WriterSides>(ChoiceOf(job.sidesCode, kBooklet)));
-    JobWriterSetBooklet(writer, booklet, static_cast<LONG>(booklet ? job.bookletSize : kBookletSize));
-    JobWriterSetPrintRange(writer, static_cast<LONG>(job.firstPage), static_cast<LONG>(job.lastPage));
-    JobWriterSetRotation(writer, ChoiceOf(job.rotation, 4));
-    JobWriterSetCopies(writer, static_cast<LONG>(job.copies));
-
-    const DWORD count = job.proofSetCount >= 1 && job.proofSetCount <= 60 ? job.proofSetCount : 1;
-    const DWORD kind = job.proofSetKind >= 2 && job.proofSetKind <= 4 ? job.proofSetKind : 2;
-    JobWriterSetProofSet(writer, job.proofSet, job.proofSet ? count : 0, job.proofSet ? kind : 0);
-}
-
-void WriteFinishing(TicketCommentWriter& writer, const JobSettingsRecord& job) {
-    JobWriterSetDestination(writer, JobMapOptionCode(job.destination));
-    JobWriterSetStaple(writer, ChoiceOf(job.staple, 5));
-    JobWriterSetCollate(writer, job.collate);
-    JobWriterSetJog(writer, job.jog);
-    JobWriterSetTrim(writer, job.trim);
-    JobWriterSetPunch(writer, job.punch,
-                      {job.frontCoverPunch, job.backCoverPunch, job.separatorPunch, job.errorPagePunch});
-}
-
-// The job goes to the folder of another raster image processor only when it is not printed here.
-void WriteWayOfTheJob(TicketCommentWriter& writer, const JobSettingsRecord& job) {
-    const bool elsewhere = !job.print && job.ripDestination;
-    JobWriterSetPrintMethodAndDestination(writer, {true, job.store, Encoded(job.storedJobName)},
-                                          elsewhere ? Encoded(TEXT("/Rip/") + WideText(job.ripPath)) : "");
-    JobWriterSetPrinterRequired(writer, !job.requiredPrinter.empty(), Encoded(job.requiredPrinter));
+std::string SheetMedium(DWORD kind, const WideField& medium, const JobSettingsRecord& job) {
+    return kind == kNoSheet ? std::string() : MediumOrBody(medium, job);
 }
 
 // Without a text the writer keeps its own; for the user's name that is the one of the account.
-void WriteTexts(TicketCommentWriter& writer, const JobSettingsRecord& job) {
-    const struct {
-        const WideField& text;
-        void (*set)(TicketCommentWriter&, std::string_view);
-    } texts[] = {
-        {job.userName, JobWriterSetForName},
-        {job.chargeNumber, JobWriterSetChargeNumber},
-        {job.operatorMessage, JobWriterSetOperatorMessage},
-        {job.routing, JobWriterSetRouting},
-    };
-    for (const auto& row : texts)
-        if (!row.text.empty()) row.set(writer, Encoded(row.text));
-    if (!job.email.empty()) JobWriterSetEmail(writer, TKV_WinEncoding<0>::toAnsi(job.email));
-}
-
-WriterEngineSettings EngineSettings(const JobSettingsRecord& job) {
-    return {.gretOn = job.gret,
-            .imageAlignOn = job.imageAlignment,
-            .imageAlign = job.alignment,
-            .edgeEraseOn = job.edgeErase,
-            .edgeErase = job.edgeEraseWidths,
-            .engineFlags = {.spool = job.spool,
-                            .pdfAutoCenter = job.pdfAutoCenter,
-                            .pdfBinaryOk = job.pdfBinaryOk,
-                            .pdfFitToPage = job.pdfFitToPage,
-                            .pdfMediaMatchAll = job.pdfMediaMatchAll,
-                            .pdfPrintAnnotations = job.pdfPrintAnnotations,
-                            .pdfPrinterHalftone = job.pdfPrinterHalftone}};
+void PassText(TicketCommentWriter& writer, void (*set)(TicketCommentWriter&, std::string_view), const WideField& text) {
+    if (!text.empty()) set(writer, Encoded(text));
 }
 
 }  // namespace
 
-// The job's own mode decides between PDF and PJL, where it names one of them or neither.
+LONG TKV_JobTicket::WriteTicketComments() {
+    if (!_writer) _writer.emplace();
+    JobWriterSetDriverBuild(*_writer, _driverBuild);
+    JobWriterSetTitle(*_writer, _title);
+    JobWriterSetDocumentMediaFlag(*_writer, _mediaComments);
+    JobWriterSetOutputFlags(*_writer, _spool, _insertAtStart, _insertAtEnd, _pdfMode, _pjlMode);
+    JobWriterSetCopiesRequirement(*_writer, _copiesInRequirements);
+    JobWriterSetEdgeToEdge(*_writer, _edgeToEdge);
+
+    loadJobSettingsFromPreference();
+    writeOutputFlags();
+    writeFormatSelector();
+    writeMediaList();
+    writeDuplex();
+    writeBodyMedia();
+    writeBooklet();
+    writePrintRange();
+    writeSecondMedia();
+    writeCovers();
+    writeErrorPage();
+    writeDestination();
+    writeStaple();
+    writeRotation();
+    writeCopies();
+    writeProofSet();
+    writeCollate();
+    writeJog();
+    writeTrim();
+    writeChapters();
+    writeUserName();
+    writeChargeNumber();
+    writeOperatorMessage();
+    writeRouting();
+    writeEmail();
+    writeCustomInsertion();
+    writePrinterRequired();
+    writePrintMethodAndDestination();
+    writePrintMethod();
+    writeSeparator();
+    writeEngineSettings();
+    writePunch();
+    writeMicr();
+    writePdfOptions();
+    writeReorderOptions();
+    if (const LONG refused = writePageExceptions()) return refused;
+    return JobWriterGenerate(*_writer);
+}
+
+// The mode decides between PDF and PJL, where it names one of them or neither.
 void TKV_JobTicket::setOutputFlags(DWORD mode) {
     enum { kNeither = 1, kPjl = 3, kPdf = 4 };
-    const bool decides = mode == kNeither || mode == kPjl || mode == kPdf;
-    JobWriterSetOutputFlags(*_writer, _spool, _insertAtStart, _insertAtEnd, decides ? mode == kPdf : _pdfMode,
-                            decides ? mode == kPjl : _pjlMode);
+    if (mode == kNeither || mode == kPjl || mode == kPdf)
+        JobWriterSetOutputFlags(*_writer, _spool, _insertAtStart, _insertAtEnd, mode == kPdf, mode == kPjl);
 }
 
-void TKV_JobTicket::writeJobSettings() {
-    TicketCommentWriter& writer = *_writer;
-    JobWriterSetDriverBuild(writer, _driverBuild);
-    JobWriterSetTitle(writer, _title);
-    JobWriterSetFormatSelector(writer, 0);
-    setOutputFlags(_settings.mode);
-    JobWriterSetDocumentMediaFlag(writer, _mediaComments);
-    JobWriterSetCopiesRequirement(writer, _copiesInRequirements);
-    JobWriterSetEdgeToEdge(writer, _edgeToEdge);
+void TKV_JobTicket::writeOutputFlags() { setOutputFlags(_settings.mode); }
+void TKV_JobTicket::writeFormatSelector() { JobWriterSetFormatSelector(*_writer, _formatSelector == 2); }
 
-    WriteMediaList(writer, _media);
-    WriteMediaUses(writer, _settings);
-    WritePages(writer, _settings);
-    WriteFinishing(writer, _settings);
-    WriteWayOfTheJob(writer, _settings);
-    WriteTexts(writer, _settings);
+// Media.
 
+void TKV_JobTicket::writeMediaList() {
+    JobWriterClearMediaList(*_writer);
+    if (!_media) return JobWriterAddMedia(*_writer, {});
+    for (LONG index = 0; index < _media->getMediaCount(); ++index) {
+        WriterMediaEntry entry{.name = Encoded(_media->getMediumName(index)),
+                               .colour = Encoded(_media->getMediumColour(index)),
+                               .type = Encoded(_media->getMediumType(index)),
+                               .weight = _media->getMediumWeight(index),
+                               .sides = _media->getMediumSides(index),
+                               .precollated = _media->getMediumPrecollated(index),
+                               .punchable = _media->getMediumPunchable(index)};
+        _media->getMediumSizePoints(index, entry.width, entry.height);
+        JobWriterAddMedia(*_writer, entry);
+    }
+}
+
+void TKV_JobTicket::writeBodyMedia() {
+    JobWriterSetMediaUse(*_writer, WriterMedia::body, Encoded(_settings.bodyMedia));
+    JobWriterSetBodyFlag(*_writer, _settings.bodyFlag);
+}
+
+void TKV_JobTicket::writeSecondMedia() {
+    JobWriterSetMediaUse(*_writer, WriterMedia::second,
+                         HasInterleaves(_settings) ? MediumOrBody(_settings.secondMedia, _settings) : "");
+}
+
+void TKV_JobTicket::writeCovers() {
+    const auto setCover = [&](WriterMedia use, DWORD chosen, const WideField& medium) {
+        const DWORD kind = HasInterleaves(_settings) ? kNoSheet : chosen;
+        JobWriterSetMediaUse(*_writer, use, SheetMedium(kind, medium, _settings), ChoiceOf(kind, 5));
+    };
+    setCover(WriterMedia::frontCover, _settings.frontCoverKind, _settings.frontCoverMedia);
+    setCover(WriterMedia::backCover, _settings.backCoverKind, _settings.backCoverMedia);
+}
+
+void TKV_JobTicket::writeErrorPage() {
+    JobWriterSetMediaUse(*_writer, WriterMedia::errorPage,
+                         SheetMedium(_settings.errorPageKind, _settings.errorPageMedia, _settings),
+                         ChoiceOf(_settings.errorPageKind, 4));
+}
+
+void TKV_JobTicket::writeSeparator() {
+    JobWriterSetSeparator(*_writer, _settings.separator,
+                          _settings.separator ? MediumOrBody(_settings.separatorMedia, _settings) : "");
+}
+
+// What is printed.
+
+void TKV_JobTicket::writeDuplex() {
+    JobWriterSetDuplex(*_writer, static_cast<WriterSides>(ChoiceOf(_settings.sidesCode, kBooklet)));
+}
+
+void TKV_JobTicket::writeBooklet() {
+    constexpr LONG kUsualSize = 88;
+    const bool on = _settings.sidesCode == kBooklet && _settings.bookletSize > 0;
+    JobWriterSetBooklet(*_writer, on, on ? static_cast<LONG>(_settings.bookletSize) : kUsualSize);
+}
+
+void TKV_JobTicket::writePrintRange() {
+    JobWriterSetPrintRange(*_writer, static_cast<LONG>(_settings.firstPage), static_cast<LONG>(_settings.lastPage));
+}
+
+void TKV_JobTicket::writeRotation() { JobWriterSetRotation(*_writer, ChoiceOf(_settings.rotation, 4)); }
+void TKV_JobTicket::writeCopies() { JobWriterSetCopies(*_writer, static_cast<LONG>(_settings.copies)); }
+
+void TKV_JobTicket::writeProofSet() {
+    if (!_settings.proofSet) return JobWriterSetProofSet(*_writer, false, 0, 0);
+    const DWORD count = _settings.proofSetCount, kind = _settings.proofSetKind;
+    JobWriterSetProofSet(*_writer, true, count >= 1 && count <= 60 ? count : 1, kind >= 2 && kind <= 4 ? kind : 2);
+}
+
+// Finishing.
+
+void TKV_JobTicket::writeDestination() { JobWriterSetDestination(*_writer, JobMapOptionCode(_settings.destination)); }
+void TKV_JobTicket::writeStaple() { JobWriterSetStaple(*_writer, ChoiceOf(_settings.staple, 5)); }
+void TKV_JobTicket::writeCollate() { JobWriterSetCollate(*_writer, _settings.collate); }
+void TKV_JobTicket::writeJog() { JobWriterSetJog(*_writer, _settings.jog); }
+void TKV_JobTicket::writeTrim() { JobWriterSetTrim(*_writer, _settings.trim); }
+
+void TKV_JobTicket::writePunch() {
+    JobWriterSetPunch(*_writer, _settings.punch,
+                      {.frontCover = _settings.frontCoverPunch,
+                       .backCover = _settings.backCoverPunch,
+                       .separator = _settings.separatorPunch,
+                       .errorPage = _settings.errorPagePunch});
+}
+
+void TKV_JobTicket::writeReorderOptions() { JobWriterSetReorderOptions(*_writer, _narrowBooks != 0, _sheetOrder); }
+
+// The way of the job.
+
+// A job goes to the folder of another raster image processor only when it is not printed here.
+void TKV_JobTicket::writePrintMethodAndDestination() {
+    const bool elsewhere = !_settings.print && _settings.ripDestination;
+    JobWriterSetPrintMethodAndDestination(*_writer, {},
+                                          elsewhere ? Encoded(TEXT("/Rip/") + WideText(_settings.ripPath)) : "");
+}
+
+// Every job is printed, even one that is only to be stored.
+void TKV_JobTicket::writePrintMethod() {
+    const bool store = _settings.store && !_settings.storedJobName.empty();
+    JobWriterSetPrintMethod(*_writer, {true, store, store ? Encoded(_settings.storedJobName) : ""});
+}
+
+void TKV_JobTicket::writePrinterRequired() {
+    JobWriterSetPrinterRequired(*_writer, !_settings.requiredPrinter.empty(), Encoded(_settings.requiredPrinter));
+}
+
+// Texts.
+
+void TKV_JobTicket::writeUserName() { PassText(*_writer, JobWriterSetForName, _settings.userName); }
+void TKV_JobTicket::writeChargeNumber() { PassText(*_writer, JobWriterSetChargeNumber, _settings.chargeNumber); }
+void TKV_JobTicket::writeOperatorMessage() {
+    PassText(*_writer, JobWriterSetOperatorMessage, _settings.operatorMessage);
+}
+void TKV_JobTicket::writeRouting() { PassText(*_writer, JobWriterSetRouting, _settings.routing); }
+
+void TKV_JobTicket::writeEmail() {
+    if (!_settings.email.empty()) JobWriterSetEmail(*_writer, TKV_WinEncoding<0>::toAnsi(_settings.email));
+}
+
+void TKV_JobTicket::writeCustomInsertion() {
     const bool atStart = _insertion.place == 2;
-    JobWriterSetInsertionPermissions(writer, atStart, !atStart);
-    JobWriterSetCustomInsertion(writer, _insertion);
-    JobWriterSetEngineSettings(writer, EngineSettings(_settings));
-    JobWriterSetMicr(writer, _micr);
-    JobWriterSetPdfOptions(writer, _pdf);
-    JobWriterSetReorderOptions(writer, _narrowBooks != 0, _sheetOrder);
+    JobWriterSetInsertionPermissions(*_writer, atStart, !atStart);
+    JobWriterSetCustomInsertion(*_writer, _insertion);
 }
+
+// The printer's engine.
+
+void TKV_JobTicket::writeEngineSettings() {
+    JobWriterSetEngineSettings(*_writer, {.gretOn = _settings.gret,
+                                          .imageAlignOn = _settings.imageAlignment,
+                                          .imageAlign = _settings.alignment,
+                                          .edgeEraseOn = _settings.edgeErase,
+                                          .edgeErase = _settings.edgeEraseWidths,
+                                          .engineFlags = {.spool = _settings.spool,
+                                                          .pdfAutoCenter = _settings.pdfAutoCenter,
+                                                          .pdfBinaryOk = _settings.pdfBinaryOk,
+                                                          .pdfFitToPage = _settings.pdfFitToPage,
+                                                          .pdfMediaMatchAll = _settings.pdfMediaMatchAll,
+                                                          .pdfPrintAnnotations = _settings.pdfPrintAnnotations,
+                                                          .pdfPrinterHalftone = _settings.pdfPrinterHalftone}});
+}
+
+void TKV_JobTicket::writeMicr() { JobWriterSetMicr(*_writer, _micr); }
+void TKV_JobTicket::writePdfOptions() { JobWriterSetPdfOptions(*_writer, _pdf); }

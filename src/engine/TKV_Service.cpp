@@ -19,34 +19,55 @@ constexpr WCHAR kSeparator = ':';  // between names in a list
 }  // namespace
 
 TKV_Service::TKV_Service(WideView languageName, WideView sizesPath, WideView cataloguePath, bool locked) {
-    _media = Make<TKV_Media>(languageName, cataloguePath, sizesPath, TEXT("white"), TEXT("plain"), kSeparator, locked);
-    _status = setUp(TEXT("TKVPref"), languageName, false);
-    link();
+    setup(languageName, sizesPath, cataloguePath, locked);
 }
 
-// The other objects, which need the media.
-LONG TKV_Service::setUp(WideView preferencePath, WideView languageName, bool skipConstraints) {
+void TKV_Service::setup(WideView languageName, WideView sizesPath, WideView cataloguePath, bool locked) {
+    setupWithConstraints(languageName, sizesPath, cataloguePath, {}, locked);
+}
+
+void TKV_Service::setupWithConstraints(WideView languageName, WideView sizesPath, WideView cataloguePath,
+                                       WideView constraintFilePath, bool locked) {
+    _media = Make<TKV_Media>(languageName, cataloguePath, sizesPath, TEXT("white"), TEXT("plain"), kSeparator, locked);
+    if (_media) _validation = makeValidation(constraintFilePath);
+    _status = completeObjects(TEXT("TKVPref"), languageName, languageName);
+}
+
+// Without a path the constraint file is the one beside the catalogue, which may be missing; a file that is named may
+// not.
+std::unique_ptr<TKV_Validation> TKV_Service::makeValidation(WideView constraintFilePath) const {
+    auto validation = Make<TKV_Validation>(_media.get(), !constraintFilePath.empty());
+    if (validation && !constraintFilePath.empty()) {
+        validation->setConstraintFilePath(constraintFilePath);
+        validation->reload();
+    }
+    return validation;
+}
+
+// Makes what needs the media and the validator, unless one of these has failed.
+LONG TKV_Service::completeObjects(WideView preferencePath, WideView languageName, WideView ticketLanguageName) {
     if (!_media) return kNoMedia;
-    _validation = Make<TKV_Validation>(_media.get(), skipConstraints);
     if (!_validation) return kNoValidation;
     if (_validation->getLastStatus() != 0) return kValidatorFailed;
     _preference = Make<TKV_Preference>(preferencePath, languageName);
     if (!_preference) return kNoPreference;
-    _ticket = Make<TKV_JobTicket>(languageName);
+    _ticket = Make<TKV_JobTicket>(ticketLanguageName);
+    linkMedia();
+    linkPreference();
     return _ticket ? 0 : kNoTicket;
 }
 
 // The objects borrow each other.
-void TKV_Service::link() {
+
+void TKV_Service::linkMedia() {
     if (_preference) _preference->setMedia(_media.get());
-    if (_ticket) {
-        _ticket->setPreference(_preference.get());
-        _ticket->setMedia(_media.get());
-    }
-    if (_validation) {
-        _validation->setMedia(_media.get());
-        _validation->setPreference(_preference.get());
-    }
+    if (_ticket) _ticket->setMedia(_media.get());
+    if (_validation) _validation->setMedia(_media.get());
+}
+
+void TKV_Service::linkPreference() {
+    if (_ticket) _ticket->setPreference(_preference.get());
+    if (_validation) _validation->setPreference(_preference.get());
 }
 
 // The whole engine.
@@ -122,40 +143,49 @@ LONG TKV_Service::loadPreferences(WideView secondPath) {
     return _status = askOr(kNoPreference, &TKV_Preference::getStatus);
 }
 
-// New objects.
+// Other engines, and new objects.
 
-std::unique_ptr<TKV_Service> TKV_Service::makeWithoutFiles(WideView languageName, DWORD mediaOption) {
-    auto service = std::make_unique<TKV_Service>();
-    service->_media = Make<TKV_Media>(mediaOption);
-    service->_status = service->setUp(TEXT("setting.dsf"), languageName, true);
-    service->link();
+TKV_Service TKV_Service::TKV_ServiceWithConstraints(WideView languageName, WideView sizesPath, WideView cataloguePath,
+                                                    WideView constraintFilePath, bool locked) {
+    TKV_Service service;
+    service.setupWithConstraints(languageName, sizesPath, cataloguePath, constraintFilePath, locked);
+    return service;
+}
+
+TKV_Service TKV_Service::TKV_ServiceFromSettingsFile(WideView languageName, DWORD mediaOption) {
+    TKV_Service service;
+    service._media = Make<TKV_Media>(mediaOption);
+    if (service._media) service._validation = Make<TKV_Validation>(service._media.get(), true);
+    service._status = service.completeObjects(TEXT("setting.dsf"), languageName, TEXT("English"));
     return service;
 }
 
 LONG TKV_Service::recreateMedia(WideView languageName, WideView sizesPath, WideView cataloguePath, bool locked) {
     _media = Make<TKV_Media>(languageName, cataloguePath, sizesPath, WideView(), WideView(), kSeparator, locked);
-    link();
+    linkMedia();
     return _status = _media ? 0 : kNoMedia;
 }
 
 LONG TKV_Service::recreatePreference(WideView languageName) {
     _preference = Make<TKV_Preference>(TEXT("Ubq_TKV.prf"), languageName);
-    link();
+    linkMedia();
+    linkPreference();
     return _status = !_preference ? kNoPreference : _media ? 0 : kNoMedia;
 }
 
 LONG TKV_Service::createJobTicket(WideView languageName) {
-    if (!_ticket) _ticket = Make<TKV_JobTicket>(languageName);
-    link();
-    return _status = !_ticket ? kNoTicket : !_media ? kNoMedia : _preference ? 0 : kNoPreference;
+    if (_ticket) return 0;
+    _ticket = Make<TKV_JobTicket>(languageName);
+    if (!_ticket) return _status = kNoTicket;
+    _ticket->setMedia(_media.get());
+    _ticket->setPreference(_preference.get());
+    return _status = !_media ? kNoMedia : _preference ? 0 : kNoPreference;
 }
 
 LONG TKV_Service::recreateValidation(WideView constraintFilePath) {
-    if (_media) _validation = Make<TKV_Validation>(_media.get(), true);
+    if (_media) _validation = makeValidation(constraintFilePath);
     if (!_media || !_validation) return _status = kNoValidation;
-    _validation->setConstraintFilePath(constraintFilePath);
-    _validation->reload();
     _status = _validation->getLastStatus();
-    link();
+    _validation->setPreference(_preference.get());
     return _status;
 }

@@ -140,7 +140,10 @@ class TKV_Service : public TKV_ServiceObjects, public TKV_ServiceValidation {
     LONG inchesToPoints(float length) { return _media ? TKV_Media::inchesToPoints(length) : 0; }
     LONG millimetresToPoints(float length) { return peek(&TKV_Media::millimetresToPoints, length); }
     void setSnapToStandardSizes(bool snap) { peek(&TKV_Media::setSnapToStandardSizes, snap); }
-    void setDecimalSeparator(char separator) { peek(&TKV_Media::setDecimalSeparator, separator); }
+    LONG setDecimalSeparator(char separator) {  // 0, or -1 without a catalogue
+        peek(&TKV_Media::setDecimalSeparator, separator);
+        return _media ? 0 : -1;
+    }
     WideText formatNumber(double value, int decimals) { return peek(&TKV_Media::formatNumber, value, decimals); }
 
     // Paper weights, types and colours from the attribute file. A text is answered with 0, or -1 for none.
@@ -255,13 +258,15 @@ class TKV_Service : public TKV_ServiceObjects, public TKV_ServiceValidation {
 
     // Job ticket. Its text is there after generateTicket has answered 0.
 
-    LONG generateTicket() { return _status = askOr(kNoTicket, &TKV_JobTicket::generate); }
-    LONG getTicketResult() { return peekOr(kNoTicket, &TKV_JobTicket::getResult); }
-    size_t getTicketTextLength() { return ask(&TKV_JobTicket::getTextLength); }
-    LONG copyTicketText(char* buffer, size_t size) {
-        return _status = askOr(kNoTicket, &TKV_JobTicket::copyText, buffer, size);
+    LONG generateTicket() {
+        return _status = makesTicketText() ? askOr(kNoTicket, &TKV_JobTicket::generate) : kNoTicketOutput;
     }
-    DWORD getTicketVersion() { return ask(&TKV_JobTicket::getVersion); }
+    LONG getTicketResult() { return _ticketOutput ? peekOr(kNoTicket, &TKV_JobTicket::getResult) : kNoTicketOutput; }
+    size_t getTicketTextLength() { return makesTicketText() ? ask(&TKV_JobTicket::getTextLength) : 0; }
+    LONG copyTicketText(char* buffer, size_t size) {
+        return _status = makesTicketText() ? askOr(kNoTicket, &TKV_JobTicket::copyText, buffer, size) : kNoTicketOutput;
+    }
+    DWORD getTicketVersion() { return makesTicketText() ? ask(&TKV_JobTicket::getVersion) : 0; }
 
     void setTicketPageCollection(const TKV_PageCollection* pages) { ask(&TKV_JobTicket::setPageCollection, pages); }
     LONG getTicketExceptionCount() { return ask(&TKV_JobTicket::getExceptionCount); }
@@ -270,7 +275,7 @@ class TKV_Service : public TKV_ServiceObjects, public TKV_ServiceValidation {
     }
     void addTicketException(const ExceptionRecord& exception) { ask(&TKV_JobTicket::addException, exception, false); }
     void clearTicketExceptions() { ask(&TKV_JobTicket::clearExceptions); }
-    static ExceptionRecord getDefaultTicketException() { return TKV_JobTicket::getDefaultException(); }
+    ExceptionRecord getDefaultTicketException() { return ask(&TKV_JobTicket::getDefaultException); }
     CustomInsertionBlock getTicketCustomInsertion() { return ask(&TKV_JobTicket::getCustomInsertion); }
     void setTicketCustomInsertion(const CustomInsertionBlock& block) { ask(&TKV_JobTicket::setCustomInsertion, block); }
 
@@ -303,7 +308,10 @@ class TKV_Service : public TKV_ServiceObjects, public TKV_ServiceValidation {
     DWORD getTicketPdfUseOpp() { return askOr(kNoTicket, &TKV_JobTicket::getPdfUseOpp); }
     void setTicketPdfUseOpp(DWORD useOpp) { ask(&TKV_JobTicket::setPdfUseOpp, useOpp); }
     DWORD getTicketPdfOption() { return ask(&TKV_JobTicket::getPdfOption); }
-    void setTicketPdfOption(DWORD option) { ask(&TKV_JobTicket::setPdfOption, option); }
+    LONG setTicketPdfOption(DWORD option) {  // 0 or kNoTicket
+        ask(&TKV_JobTicket::setPdfOption, option);
+        return _ticket ? 0 : kNoTicket;
+    }
 
     // Validator. A check answers the string id of the conflict's message, or 0; without a validator kNoValidation.
 
@@ -346,7 +354,7 @@ class TKV_Service : public TKV_ServiceObjects, public TKV_ServiceValidation {
     LONG getValidatorExceptionByRange(LONG first, LONG last, ExceptionRecord& exception) {
         return peekOr(kNoValidation, &TKV_Validation::getExceptionByRange, first, last, exception, -1);
     }
-    static ExceptionRecord getValidatorDefaultException() { return TKV_Validation::getDefaultException(); }
+    ExceptionRecord getValidatorDefaultException() { return ask(&TKV_Validation::getDefaultException); }
     LONG addValidatorException(const ExceptionRecord& exception) {
         ask(&TKV_Validation::insertException, exception);
         return _status;
@@ -369,14 +377,26 @@ class TKV_Service : public TKV_ServiceObjects, public TKV_ServiceValidation {
         return askOr(kNoValidation, &TKV_Validation::setMarkedExceptionsMedia, medium);
     }
 
-    // Nobody uses these at present: an engine without files of its own, and new objects for one that runs. A new one
-    // takes the place of the old one with all others. The answer is the status.
+    // Nobody uses the rest at present: engines without any of the four objects, with a constraint file that does not
+    // lie beside the catalogue, and with Letter paper only, from no file.
 
-    static std::unique_ptr<TKV_Service> makeWithoutFiles(WideView languageName, DWORD mediaOption);
+    static TKV_Service TKV_ServiceEmpty() { return {}; }
+    static TKV_Service TKV_ServiceWithConstraints(WideView languageName, WideView sizesPath, WideView cataloguePath,
+                                                  WideView constraintFilePath, bool locked);
+    static TKV_Service TKV_ServiceFromSettingsFile(WideView languageName, DWORD mediaOption);
+
+    // New objects for an engine that runs, linked with the others. The answer is 0 or says what is missing.
+
     LONG recreateMedia(WideView languageName, WideView sizesPath, WideView cataloguePath, bool locked);
     LONG recreatePreference(WideView languageName);
     LONG createJobTicket(WideView languageName);  // when there is none
     LONG recreateValidation(WideView constraintFilePath);
+    void setPreferenceMedia(const TKV_Media* media) { ask(&TKV_Preference::setMedia, media); }
+
+    // Older names of two operations above.
+
+    DWORD getValidationStatus() { return getValidatorVersion(); }
+    void sortValidatorList() { clearValidatorMediaUses(); }
 
     // There is nothing left for these to do.
 
@@ -387,7 +407,12 @@ class TKV_Service : public TKV_ServiceObjects, public TKV_ServiceValidation {
     static DWORD stubZero() { return 0; }
 
   private:
-    LONG setUp(WideView preferencePath, WideView languageName, bool skipConstraints);
-    void link();
+    void setup(WideView languageName, WideView sizesPath, WideView cataloguePath, bool locked);
+    void setupWithConstraints(WideView languageName, WideView sizesPath, WideView cataloguePath,
+                              WideView constraintFilePath, bool locked);
+    std::unique_ptr<TKV_Validation> makeValidation(WideView constraintFilePath) const;
+    LONG completeObjects(WideView preferencePath, WideView languageName, WideView ticketLanguageName);
+    void linkMedia();
+    void linkPreference();
     LONG countAttributes(int list);
 };

@@ -23,6 +23,7 @@ class TKV_ServiceObjects {
         kNoMedia = -1004,
         kNoValidation = -1005,
         kBadIndex = -1007,
+        kNoTicketOutput = -1008,
     };
 
   protected:
@@ -52,7 +53,14 @@ class TKV_ServiceObjects {
         return static_cast<AnswerOf<Object, Operation, Arguments...>>(otherwise);
     }
 
+    // For the ticket's text, which a service may be made to keep back.
+    bool makesTicketText() {
+        if (!_ticketOutput) _status = kNoTicketOutput;
+        return _ticketOutput;
+    }
+
     LONG _status = 0;
+    bool _ticketOutput = true;
     std::unique_ptr<TKV_Media> _media;
     std::unique_ptr<TKV_Preference> _preference;
     std::unique_ptr<TKV_JobTicket> _ticket;

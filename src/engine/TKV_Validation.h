@@ -178,7 +178,7 @@ class TKV_Validation {
     LONG removePageException(LONG page, DWORD type);
     LONG removePageExceptionsInRange(LONG first, LONG last, DWORD type);
     void clearExceptions();
-    static ExceptionRecord getDefaultException() { return {}; }
+    ExceptionRecord getDefaultException() const { return {}; }
     static ExceptionRecord makeDefaultException() { return {}; }
     static LONG decimalLength(LONG number) { return static_cast<LONG>(std::to_string(number).size()); }
     DWORD copyExceptionsToExtra();

@@ -245,7 +245,46 @@ TEST(Service, GoesOnWithNewObjects) {
 
     TKV_Service nothing;
     EXPECT_EQ(nothing.createJobTicket(u"English"), TKV_Service::kNoMedia);
-    const auto letter = TKV_Service::makeWithoutFiles(u"English", 1);
-    letter->loadTicketFromPreferences();
-    EXPECT_EQ(letter->generateTicket(), 0);
+}
+
+TEST(Service, TakesTheFilesThatItIsGiven) {
+    PrintShopMachine machine;
+    const auto open = [](WideView constraints) {
+        return TKV_Service::TKV_ServiceWithConstraints(u"English", u"C:\\job\\Media.def", u"C:\\job\\Media.cat",
+                                                       constraints, false);
+    };
+    EXPECT_EQ(open(u"C:\\job\\Media.dat").getStatus(), 0);
+    TKV_Service unchecked = open(u"C:\\nothing.dat");
+    EXPECT_EQ(unchecked.getStatus(), TKV_Service::kValidatorFailed);
+    EXPECT_EQ(unchecked.getValidatorStatus(), TKV_Validation::kCannotOpen);
+    EXPECT_EQ(unchecked.getMediaStatus(), 0);
+    EXPECT_EQ(unchecked.generateTicket(), TKV_Service::kNoTicket);
+
+    TKV_Service letter = TKV_Service::TKV_ServiceFromSettingsFile(u"English", 1);
+    EXPECT_EQ(utf8(letter.getPreferencePath()), "setting.dsf");
+    letter.loadTicketFromPreferences();
+    EXPECT_EQ(letter.generateTicket(), 0);
+}
+
+TEST(Service, CanKeepItsTicketBack) {
+    struct SilentEngine : SampleEngine {
+        SilentEngine() { _ticketOutput = false; }
+    };
+    PrintShopMachine machine;
+    const struct {
+        LONG (*ask)(TKV_Service& service);
+        LONG answer;
+        LONG status;
+    } rows[] = {
+        {[](auto& service) { return service.generateTicket(); }, -1008, -1008},
+        {[](auto& service) { return service.copyTicketText(nullptr, 0); }, -1008, -1008},
+        {[](auto& service) { return LONG(service.getTicketTextLength()); }, 0, -1008},
+        {[](auto& service) { return LONG(service.getTicketVersion()); }, 0, -1008},
+        {[](auto& service) { return service.getTicketResult(); }, -1008, 0},
+    };
+    for (const auto& row : rows) {
+        SilentEngine service;
+        EXPECT_EQ(row.ask(service), row.answer);
+        EXPECT_EQ(service.getStatus(), row.status);
+    }
 }

@@ -127,6 +127,20 @@ TEST(Ticket, SaysWhatIsSetOnPages) {
     }
 }
 
+// The longest name takes three times as many bytes. Cut anywhere, the job's medium would be an unknown one.
+TEST(Ticket, NamesMediaInEveryScript) {
+    std::string name;
+    for (int count = 0; count < 30; ++count)
+        name += "紙";
+    PrintShopMachine machine;
+    machine.write("C:\\job\\Media.cat", CatalogueFile("Shop:" + name + "\n" + name + ":1:75:white:plain:2:0:1\n"));
+    PrintShop shop;
+    JobSettingsRecord job = shop.getJobSettings();
+    job.bodyMedia = shop.getMediumName(0);
+    shop.setJobSettings(job);
+    EXPECT_EQ(shop.ticketLine("%QVXBody: "), "(utf8:" + name + ") on");
+}
+
 // The page collection's exceptions go before the ticket's own.
 TEST(Ticket, TellsItsOwnExceptionsWhenThereAreNoOthers) {
     PrintShopMachine machine;
@@ -210,8 +224,10 @@ TEST(TicketNumbers, AreTheSameInEveryLanguage) {
     EXPECT_EQ(EngineDoubleToText(2.5, 1), "2.5");
     EXPECT_EQ(EngineDoubleToText(-2.3, 2), "-2.30");
     EXPECT_EQ(EngineDoubleToText(1.99, 1), "1.9");
+    EXPECT_EQ(EngineDoubleToText(2.9996, 2), "3.00");
     EXPECT_EQ(EngineHexText(31), "0x1F");
     EXPECT_EQ(EngineTextToUnsigned(u"42pages"), 42u);
     EXPECT_EQ(EngineTextToUnsigned(u"-42"), 0u);
     EXPECT_EQ(EngineTextToDouble(u"-12.5.5x"), -12.5);
+    EXPECT_EQ(EngineTextToDouble(u"infinite"), 0);
 }
