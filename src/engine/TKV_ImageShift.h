@@ -25,6 +25,13 @@ struct ImageShiftRecord {
     bool sameOnBack = false;
 };
 
+// Set up anew; with the fixed sign for the widths of blanked borders.
+inline ImageShiftRecord& ImageShiftInit(ImageShiftRecord& record) { return record = ImageShiftRecord(); }
+inline ImageShiftRecord& ImageShiftInitFixed(ImageShiftRecord& record) { return record = ImageShiftRecord(true); }
+inline ImageShiftSide& ImageShiftSideInit(ImageShiftSide& side, bool front, bool fixedSign) {
+    return side = {front, fixedSign};
+}
+
 int ImageShiftQuadrant(const ImageShiftSide& side);
 
 // To be called in this order: a change of mode, edge or page size moves the offsets that are already there.

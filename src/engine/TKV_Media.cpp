@@ -49,8 +49,9 @@ TKV_Media::TKV_Media(WideView title, WideView cataloguePath, WideView sizesPath,
     _title = title;
     _cataloguePath = cataloguePath;
     _sizesPath = sizesPath;
-    splitIntoList(colours, separator, _colours);
-    splitIntoList(types, separator, _types);
+    constexpr size_t kNames = 18;
+    splitIntoList(colours.substr(0, kNames), separator, _colours);
+    splitIntoList(types.substr(0, kNames), separator, _types);
 
     if (locked) {
         loadFiles(cataloguePath);
@@ -94,6 +95,13 @@ WideText TKV_Media::makeSizesPath(WideView cataloguePath) {
     constexpr size_t kExtension = 3;
     const size_t stem = cataloguePath.size() - std::min(cataloguePath.size(), kExtension);
     return WideText(cataloguePath.substr(0, stem)) + TEXT("def");
+}
+
+WideText TKV_Media::makeDefinitionPath(WideView path) {
+    constexpr size_t kLongestExtension = 4;  // with its point
+    const size_t point = std::min(path.find('.'), path.size());
+    const bool hasExtension = path.size() - point <= kLongestExtension;
+    return WideText(hasExtension ? path.substr(0, point) : path) + TEXT(".DEF");
 }
 
 bool TKV_Media::loadCatalogue(WideView path, bool reloadSizes) {

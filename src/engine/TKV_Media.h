@@ -92,6 +92,7 @@ class TKV_Media {
     void setCataloguePath(WideView path) { _cataloguePath = path; }
     WideView getSizesPath() const { return _sizesPath; }
     static WideText makeSizesPath(WideView cataloguePath);  // the size list beside a catalogue
+    static WideText makeDefinitionPath(WideView path);      // the same for a path with any extension, or none
 
     WideView getCatalogueTitle() const { return _title; }
     void setCatalogueTitle(WideView title) { _title = title; }
@@ -199,9 +200,11 @@ class TKV_Media {
     void setSnapToStandardSizes(bool snap) { _snap = snap; }
     void setDecimalSeparator(char separator) { _decimalSeparator = separator; }
     WideText formatNumber(double value, int decimals) const;
+    std::string formatNumberAnsi(double value, int decimals) const;
     // Both pass over what stands before the number; the count of all characters read is told on request.
     static DWORD parseUnsigned(WideView text, size_t* count = nullptr);
     static float parseDecimal(WideView text, size_t* count = nullptr);
+    static void parseDecimals(WideView text, float& first, float& second);
 
     static WideView copyFieldBeforeSeparator(WideView text, WCHAR separator) {
         return text.substr(0, text.find(separator));

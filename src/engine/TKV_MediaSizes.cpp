@@ -258,12 +258,16 @@ float TKV_Media::snapToStandardSize(float points) {
     return static_cast<float>(found == std::end(kStandardSizes) ? whole : *found);
 }
 
-WideText TKV_Media::formatNumber(double value, int decimals) const {
+std::string TKV_Media::formatNumberAnsi(double value, int decimals) const {
     char digits[400];
     const auto result = std::to_chars(digits, std::end(digits), value, std::chars_format::fixed, decimals);
     if (result.ec != std::errc()) return {};
     std::replace(digits, result.ptr, '.', _decimalSeparator);
-    return FromAnsi({digits, result.ptr});
+    return {digits, result.ptr};
+}
+
+WideText TKV_Media::formatNumber(double value, int decimals) const {
+    return FromAnsi(formatNumberAnsi(value, decimals));
 }
 
 DWORD TKV_Media::parseUnsigned(WideView text, size_t* count) {
@@ -286,4 +290,10 @@ float TKV_Media::parseDecimal(WideView text, size_t* count) {
     }
     if (count) *count = unit - text.begin();
     return value;
+}
+
+void TKV_Media::parseDecimals(WideView text, float& first, float& second) {
+    size_t count = 0;
+    first = parseDecimal(text, &count);
+    second = parseDecimal(text.substr(count));
 }

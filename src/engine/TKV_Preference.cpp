@@ -30,15 +30,15 @@ DWORD DefaultUnit() {
 TKV_Preference::TKV_Preference(WideView savePath, WideView languageName) {
     _savePath = savePath;
     _languageName = languageName;
-    _setDefaults();
+    setDefaults();
 }
 
 void TKV_Preference::resetDefaults() {
     _status = 0;
-    _setDefaults();
+    setDefaults();
 }
 
-void TKV_Preference::_setDefaults() {
+void TKV_Preference::setDefaults() {
     _templates.clear();
     _userMedia.clear();
     _options = {.alignmentUnit = DefaultUnit(), .edgeEraseUnit = DefaultUnit()};

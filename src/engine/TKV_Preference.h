@@ -11,8 +11,10 @@
 #include "engine/TKV_Records.h"
 #include "pal/text.h"
 
+class FieldWriter;
+template <bool legacy>
+class FieldReader;
 class TKV_Media;
-struct CatalogueSnapshot;
 
 // Options of the pages, named by their check box or setting where they have no other name.
 struct PreferenceOptions {
@@ -36,6 +38,8 @@ struct PreferenceOptions {
 class TKV_Preference {
   public:
     static constexpr LONG kBadIndex = -1007;
+    static constexpr LONG kUnknownOldValue = 10;
+    static constexpr LONG kOtherFormat = 25;
     static constexpr LONG kIncompleteFile = 26;  // not all of a preferences file could be written or read
 
     TKV_Preference(WideView savePath, WideView languageName);
@@ -44,7 +48,8 @@ class TKV_Preference {
 
     // The catalogue is borrowed. Every preferences file gets a copy of what it holds.
     void setMedia(const TKV_Media* media) { _media = media; }
-    void resetDefaults();
+    void setDefaults();
+    void resetDefaults();                       // with the status
     LONG getStatus() const { return _status; }  // of the last save, load or template query
 
     // Paths: save writes the one, load reads the other. A length of 0 or above 1024 changes nothing.
@@ -57,6 +62,36 @@ class TKV_Preference {
     void save();
     void load(WideView secondPath);
     void loadLegacy();  // the older format, by which load reads a file that has not the current one's magic
+
+    // The sections of a preferences file, in their order there.
+    static void writeHeader(FieldWriter& file, DWORD version);
+    void writeJobSettings(FieldWriter& file) const;
+    void writeOutputOrder(FieldWriter& file) const;
+    void writePdfSettings(FieldWriter& file) const;
+    void writeUserMedia(FieldWriter& file) const;  // what the catalogue holds at this moment
+    void writeCustomInsertion(FieldWriter& file) const;
+    void writeExceptionTemplates(FieldWriter& file) const;
+    void writeTrailer(FieldWriter& file) const;
+
+    static LONG readHeader(FieldReader<false>& file, DWORD& version);  // 0, or kOtherFormat
+    void readJobSettings(FieldReader<false>& file);
+    void readOutputOrder(FieldReader<false>& file);
+    void readPdfSettings(FieldReader<false>& file);
+    void readUserMedia(FieldReader<false>& file);
+    void readCustomInsertion(FieldReader<false>& file);
+    void readExceptionTemplates(FieldReader<false>& file);
+    void readTrailer(FieldReader<false>& file);
+
+    void readLegacyJobSettings(FieldReader<true>& file, DWORD format);
+    void readLegacyUserMedia(FieldReader<true>& file);
+    void readLegacyTemplates(FieldReader<true>& file);
+
+    static DWORD jobSettingsLength(const JobSettingsRecord& record);  // as the section declares it
+
+    // Older files numbered the page-exception features and their values in another way. 0, or kUnknownOldValue for a
+    // value that has no number today and stays as it is.
+    LONG convertOldTemplates();
+    static LONG convertOldTemplate(ExceptionRecord& record);
 
     // Job settings.
     void setJobSettings(const JobSettingsRecord& record);  // an empty body media keeps the one before
@@ -136,9 +171,15 @@ class TKV_Preference {
     DWORD getBackShiftOption() const { return _options.edgeEraseUnit; }
     void setBackShiftOption(DWORD unit) { _options.edgeEraseUnit = unit; }
 
-    // Ticket files are settings saved for one job under the time of saving; they go when they are stale.
+    // Ticket files are settings saved for one job under the time of saving, zuticket_month_day_hour_minute_..., in UTC.
+    // They go when they are stale.
+    struct TicketTime {
+        DWORD month, day, hour, minute;
+    };
     void purgeStaleTicketFiles(DWORD minutes) { deleteStaleTicketFiles(minutes); }
     static void deleteStaleTicketFiles(DWORD minutes);
+    static bool nameContains(WideView text, WideView part) { return text.find(part) != text.npos; }
+    static TicketTime parseTicketTime(WideView name);  // the present time when the name has no "_"
 
     // The file, one for each output language, that remembers which catalogue was loaded last.
     void setRememberedCatalogueFile(WideView folder, bool pcl);
@@ -162,24 +203,26 @@ class TKV_Preference {
     DWORD queryVersion() const { return getVersion(); }
     bool isCurrentVersion(DWORD version) const { return version == kVersion; }
 
-    // The service still offers these; there is nothing left for them to do.
+    // Operations for which there is nothing left to do. The service still offers the first four.
     DWORD reservedOperationA(DWORD, DWORD) { return 0; }
     DWORD reservedOperationB(DWORD, DWORD) { return 0; }
     void reservedOperationC(DWORD) {}
     void reservedOperationD(const PreferenceOptions&) {}
+    DWORD reservedOperationE(DWORD, DWORD) { return 0; }
+    DWORD reservedOperationF(DWORD, DWORD) { return 0; }
+    DWORD reservedOperationG(DWORD) { return 0; }
+    DWORD clearEmbeddedMediaRecord(const JobSettingsRecord&, const MediaRecord&) { return 0; }
 
   private:
     static constexpr DWORD kLastSheetFirst = 3;
 
-    void _setDefaults();
     template <typename File>
-    void _currentFormat(File& file, CatalogueSnapshot& catalogue);
-    void _loadCurrent(std::string_view bytes);
-    void _takeCatalogue(CatalogueSnapshot& catalogue);
+    void _readCatalogue(File& file);
 
     WideField _savePath{1024};
     WideField _loadPath{1024};
-    WideField _languageName{64};  // after a load the title of the catalogue that the file was saved with
+    WideField _languageName{64};     // after a load the title of the catalogue that the file was saved with
+    WideField _catalogueMedium{31};  // and the medium that was selected there
     LONG _status = 0;
     DWORD _outputMode = 1;
     const TKV_Media* _media = nullptr;

@@ -29,7 +29,7 @@ LONG ParseNumber(std::string_view field) {
 
 // Writer
 
-void FieldWriter::_write(LONG number) {
+void FieldWriter::writeNumber(LONG number) {
     char text[16] = {};
     const char* end = std::to_chars(text, std::end(text), number).ptr;
     if (end - text > static_cast<ptrdiff_t>(kNumberSize)) {
@@ -40,23 +40,22 @@ void FieldWriter::_write(LONG number) {
 }
 
 // Both numbers carry the sign, since the whole part of a value near zero has none.
-void FieldWriter::_write(float value) {
+void FieldWriter::writeDecimal(float value) {
     const double bounded = std::isfinite(value) ? std::clamp<double>(value, -kLargestNumber, kLargestNumber) : 0;
     const double whole = std::trunc(bounded);
-    _write(static_cast<LONG>(whole));
-    _write(static_cast<LONG>(std::lround((bounded - whole) * 100)));
+    writeNumber(static_cast<LONG>(whole));
+    writeNumber(static_cast<LONG>(std::lround((bounded - whole) * 100)));
 }
 
-void FieldWriter::_write(const WideField& text) {
-    const size_t units = text.length() + 1;
-    _write(static_cast<DWORD>(units));
-    _bytes.append(reinterpret_cast<const char*>(text.c_str()), units * sizeof(WCHAR));
+void FieldWriter::writeWideText(WideView text) {
+    writeNumber(static_cast<LONG>(text.size() + 1));
+    _bytes.append(reinterpret_cast<const char*>(text.data()), text.size() * sizeof(WCHAR));
+    _bytes.append(sizeof(WCHAR), '\0');
 }
 
-void FieldWriter::_write(const NarrowField& text) {
-    const size_t bytes = text.length() + 1;
-    _write(static_cast<DWORD>(bytes));
-    _bytes.append(text.c_str(), bytes);
+void FieldWriter::writeNarrowText(std::string_view text) {
+    writeNumber(static_cast<LONG>(text.size() + 1));
+    _bytes.append(text) += '\0';
 }
 
 // Readers
@@ -74,7 +73,7 @@ std::string_view FieldReader<legacy>::raw(size_t count) {
 }
 
 template <bool legacy>
-void FieldReader<legacy>::_read(LONG& number) {
+void FieldReader<legacy>::readNumber(LONG& number) {
     const std::string_view bytes = raw(kNumberSize);
     if (!legacy)
         number = ParseNumber(bytes);
@@ -85,12 +84,12 @@ void FieldReader<legacy>::_read(LONG& number) {
 template <bool legacy>
 void FieldReader<legacy>::_read(DWORD& number) {
     LONG value = static_cast<LONG>(number);
-    _read(value);
+    readNumber(value);
     number = static_cast<DWORD>(value);
 }
 
 template <bool legacy>
-void FieldReader<legacy>::_read(bool& flag) {
+void FieldReader<legacy>::readFlag(bool& flag) {
     const std::string_view bytes = raw(1);
     if (!legacy)
         flag = !bytes.empty() && bytes[0] >= '1' && bytes[0] <= '9';
@@ -99,7 +98,7 @@ void FieldReader<legacy>::_read(bool& flag) {
 }
 
 template <bool legacy>
-void FieldReader<legacy>::_read(float& value) {
+void FieldReader<legacy>::readDecimal(float& value) {
     LONG whole = 0, hundredths = 0;
     (*this)(whole, hundredths);
     if (legacy && _ended) return;
@@ -107,7 +106,7 @@ void FieldReader<legacy>::_read(float& value) {
 }
 
 template <bool legacy>
-void FieldReader<legacy>::_read(WideField& text) {
+void FieldReader<legacy>::readWideText(WideField& text) {
     DWORD units = 0;
     _read(units);
     const std::string_view bytes = raw(units * sizeof(WCHAR));
@@ -118,7 +117,7 @@ void FieldReader<legacy>::_read(WideField& text) {
 }
 
 template <bool legacy>
-void FieldReader<legacy>::_read(NarrowField& text) {
+void FieldReader<legacy>::readNarrowText(NarrowField& text) {
     DWORD size = static_cast<DWORD>(text.capacity());
     if (!legacy) _read(size);
     const std::string_view bytes = raw(size);

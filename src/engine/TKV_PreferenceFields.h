@@ -34,13 +34,19 @@ class FieldWriter {
     void raw(std::string_view bytes) { _bytes += bytes; }
     std::string_view bytes() const { return _bytes; }
 
+    void writeNumber(LONG number);
+    void writeFlag(bool flag) { _bytes += flag ? '1' : '0'; }
+    void writeDecimal(float value);
+    void writeWideText(WideView text);
+    void writeNarrowText(std::string_view text);
+
   private:
-    void _write(LONG number);
-    void _write(DWORD number) { _write(static_cast<LONG>(number)); }
-    void _write(bool flag) { _bytes += flag ? '1' : '0'; }
-    void _write(float value);
-    void _write(const WideField& text);
-    void _write(const NarrowField& text);
+    void _write(LONG number) { writeNumber(number); }
+    void _write(DWORD number) { writeNumber(static_cast<LONG>(number)); }
+    void _write(bool flag) { writeFlag(flag); }
+    void _write(float value) { writeDecimal(value); }
+    void _write(const WideField& text) { writeWideText(text); }
+    void _write(const NarrowField& text) { writeNarrowText(text); }
     void _write(const OptionPair& pair) { (*this)(pair.set, pair.value); }
     template <typename Element, size_t size>
     void _write(const std::array<Element, size>& elements) {
@@ -77,13 +83,19 @@ class FieldReader {
     // So many bytes; none when the file ends before.
     std::string_view raw(size_t count);
 
+    void readNumber(LONG& number);
+    void readFlag(bool& flag);
+    void readDecimal(float& value);
+    void readWideText(WideField& text);
+    void readNarrowText(NarrowField& text);
+
   private:
-    void _read(LONG& number);
+    void _read(LONG& number) { readNumber(number); }
     void _read(DWORD& number);
-    void _read(bool& flag);
-    void _read(float& value);
-    void _read(WideField& text);
-    void _read(NarrowField& text);
+    void _read(bool& flag) { readFlag(flag); }
+    void _read(float& value) { readDecimal(value); }
+    void _read(WideField& text) { readWideText(text); }
+    void _read(NarrowField& text) { readNarrowText(text); }
     void _read(OptionPair& pair) { (*this)(pair.set, pair.value); }
     template <typename Element, size_t size>
     void _read(std::array<Element, size>& elements) {

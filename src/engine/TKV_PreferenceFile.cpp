@@ -6,8 +6,8 @@
 
 namespace {
 
-constexpr std::string_view kMagic = "WN648";  // the last digit is the format's version
-constexpr size_t kMagicSize = 4;
+constexpr std::string_view kMagic = "WN64";
+constexpr DWORD kFormatVersion = 8;
 
 // Adds up the lengths of all texts in a section.
 struct TextLengths {
@@ -25,14 +25,6 @@ struct TextLengths {
     void _add(const Field&) {}
 };
 
-// The length that the job-settings section declares in its first field. Nobody relies on it.
-DWORD JobSettingsLength(const JobSettingsRecord& job) {
-    constexpr size_t kWithoutTexts = 166;
-    TextLengths texts;
-    JobSettingsFields(texts, job);
-    return static_cast<DWORD>(kWithoutTexts + texts.units);
-}
-
 CatalogueSnapshot SnapshotOf(const TKV_Media& catalogue) {
     CatalogueSnapshot snapshot;
     snapshot.title = catalogue.getCatalogueTitle();
@@ -44,29 +36,18 @@ CatalogueSnapshot SnapshotOf(const TKV_Media& catalogue) {
 
 }  // namespace
 
-// The whole file behind its magic, for reading as well as for writing.
-template <typename File>
-void TKV_Preference::_currentFormat(File& file, CatalogueSnapshot& catalogue) {
-    DWORD declaredLength = JobSettingsLength(_jobSettings);
-    file(declaredLength);
-    JobSettingsFields(file, _jobSettings);
-    OptionCheckFields(file, _options);
-    file(_narrowBooks, _sheetOrder);
-    PdfFields(file, _pdf);
-    CatalogueFields(file, catalogue);
-    CustomInsertionFields(file, _customInsertion);
-    TemplateFields(file, _templates);
-    TrailerFields(file, _options);
-}
-
 void TKV_Preference::save() {
     _status = 0;
     if (_savePath.empty()) return;
-    CatalogueSnapshot catalogue;
-    if (_media) catalogue = SnapshotOf(*_media);
     FieldWriter content;
-    content.raw(kMagic);
-    _currentFormat(content, catalogue);
+    writeHeader(content, kFormatVersion);
+    writeJobSettings(content);
+    writeOutputOrder(content);
+    writePdfSettings(content);
+    writeUserMedia(content);
+    writeCustomInsertion(content);
+    writeExceptionTemplates(content);
+    writeTrailer(content);
 
     const FileHandle file = CreateSharedFile(_savePath);
     if (file && !WriteAll(file, content.bytes())) _status = kIncompleteFile;
@@ -82,33 +63,106 @@ void TKV_Preference::load(WideView secondPath) {
     FileHandle file = OpenSharedFile(_loadPath);
     if (!file && !secondPath.empty()) file = OpenSharedFile(secondPath);
     if (!file) return;
-
     std::string bytes;
-    if (!ReadAll(file, bytes))
+    if (!ReadAll(file, bytes)) {
         _status = kIncompleteFile;
-    else if (bytes.starts_with(kMagic.substr(0, kMagicSize)))
-        _loadCurrent(bytes);
-    else
-        loadLegacy();
+        return;
+    }
+
+    FieldReader<false> content(bytes);
+    DWORD version;
+    if (readHeader(content, version) != 0) return loadLegacy();
+    readJobSettings(content);
+    readOutputOrder(content);
+    readPdfSettings(content);
+    readUserMedia(content);
+    readCustomInsertion(content);
+    readExceptionTemplates(content);
+    readTrailer(content);
 }
 
-// What the format does not hold stays as it is in memory.
-void TKV_Preference::_loadCurrent(std::string_view bytes) {
-    FieldReader<false> file(bytes);
-    file.raw(kMagic.size());
+// Sections. What the format does not hold stays as it is in memory.
+
+void TKV_Preference::writeHeader(FieldWriter& file, DWORD version) {
+    file.raw(kMagic);
+    file.raw(std::to_string(version));
+}
+
+LONG TKV_Preference::readHeader(FieldReader<false>& file, DWORD& version) {
+    if (file.raw(kMagic.size()) != kMagic) return kOtherFormat;
+    const std::string_view digit = file.raw(1);
+    version = digit.empty() ? 0 : digit[0] - '0';
+    return 0;
+}
+
+// Nobody relies on the declared length.
+DWORD TKV_Preference::jobSettingsLength(const JobSettingsRecord& record) {
+    constexpr size_t kWithoutTexts = 166;
+    TextLengths texts;
+    JobSettingsFields(texts, record);
+    return static_cast<DWORD>(kWithoutTexts + texts.units);
+}
+
+void TKV_Preference::writeJobSettings(FieldWriter& file) const {
+    file(jobSettingsLength(_jobSettings));
+    JobSettingsFields(file, _jobSettings);
+    OptionCheckFields(file, _options);
+}
+
+void TKV_Preference::readJobSettings(FieldReader<false>& file) {
+    DWORD declaredLength = 0;
+    file(declaredLength);
+    JobSettingsFields(file, _jobSettings);
+    OptionCheckFields(file, _options);
+}
+
+void TKV_Preference::writeOutputOrder(FieldWriter& file) const { file(_narrowBooks, _sheetOrder); }
+void TKV_Preference::readOutputOrder(FieldReader<false>& file) { file(_narrowBooks, _sheetOrder); }
+
+void TKV_Preference::writePdfSettings(FieldWriter& file) const { PdfFields(file, _pdf); }
+
+void TKV_Preference::readPdfSettings(FieldReader<false>& file) {
+    PdfFields(file, _pdf);
+    if (_pdf.lastSheetFirst) _sheetOrder = kLastSheetFirst;
+}
+
+void TKV_Preference::writeUserMedia(FieldWriter& file) const {
     CatalogueSnapshot catalogue;
+    if (_media) catalogue = SnapshotOf(*_media);
+    CatalogueFields(file, catalogue);
+}
+
+void TKV_Preference::readUserMedia(FieldReader<false>& file) { _readCatalogue(file); }
+void TKV_Preference::readLegacyUserMedia(FieldReader<true>& file) { _readCatalogue(file); }
+
+template <typename File>
+void TKV_Preference::_readCatalogue(File& file) {
+    CatalogueSnapshot catalogue;
+    CatalogueFields(file, catalogue);
+    _userMedia = std::move(catalogue.media);
+    if (!catalogue.title.empty()) _languageName = catalogue.title;
+    if (!catalogue.currentMedium.empty()) _catalogueMedium = catalogue.currentMedium;
+}
+
+void TKV_Preference::writeCustomInsertion(FieldWriter& file) const { CustomInsertionFields(file, _customInsertion); }
+
+void TKV_Preference::readCustomInsertion(FieldReader<false>& file) {
     _customInsertion.text.clear();
     _customInsertion.filePath.clear();
-    _currentFormat(file, catalogue);
-    _takeCatalogue(catalogue);
-    if (_pdf.lastSheetFirst) _sheetOrder = kLastSheetFirst;
+    CustomInsertionFields(file, _customInsertion);
+}
+
+void TKV_Preference::writeExceptionTemplates(FieldWriter& file) const { TemplateFields(file, _templates); }
+void TKV_Preference::readExceptionTemplates(FieldReader<false>& file) { TemplateFields(file, _templates); }
+
+void TKV_Preference::writeTrailer(FieldWriter& file) const { TrailerFields(file, _options); }
+
+void TKV_Preference::readTrailer(FieldReader<false>& file) {
+    TrailerFields(file, _options);
     if (_options.scalingPercent < 25 || _options.scalingPercent > 400) _options.scalingPercent = 100;
 }
 
-void TKV_Preference::_takeCatalogue(CatalogueSnapshot& catalogue) {
-    _userMedia = std::move(catalogue.media);
-    if (!catalogue.title.empty()) _languageName = catalogue.title;
-}
+// The file as a block.
 
 DWORD TKV_Preference::saveWithSize() {
     save();

@@ -23,22 +23,16 @@ constexpr OldValue kJogs[] = {{1, 6}, {2, 7}};
 constexpr OldValue kTrims[] = {{1, 10}, {2, 11}};
 constexpr OldValue kPlexes[] = {{1, 1}, {2, 2}, {3, 2}, {4, 3}, {5, 2}};
 
-// False when the value has no other number today.
 template <size_t size>
-bool MapOldValue(const OldValue (&table)[size], DWORD& value) {
+LONG MapOldValue(const OldValue (&table)[size], DWORD& value) {
     const auto found = std::ranges::find(table, value, &OldValue::before);
-    if (found == std::end(table)) return false;
+    if (found == std::end(table)) return TKV_Preference::kUnknownOldValue;
     value = found->now;
-    return true;
+    return 0;
 }
-
-// Older files numbered the page-exception features from 0 on and their values in another way.
-void ConvertOldTemplate(ExceptionRecord& record) {
-    if (!MapOldValue(kFeatures, record.featureId)) return;
-    if (record.finishing.fold.set) MapOldValue(kFolds, record.finishing.fold.value);
-    if (record.finishing.jog.set) MapOldValue(kJogs, record.finishing.jog.value);
-    if (record.finishing.trim.set) MapOldValue(kTrims, record.finishing.trim.value);
-    if (record.plex.set) MapOldValue(kPlexes, record.plex.value);
+template <size_t size>
+LONG MapOldValue(const OldValue (&table)[size], OptionPair& pair) {
+    return pair.set ? MapOldValue(table, pair.value) : 0;
 }
 
 void ReadTemplate(FieldReader<true>& file, ExceptionRecord& record) {
@@ -58,33 +52,53 @@ void TKV_Preference::loadLegacy() {
     if (!handle || !ReadAll(handle, bytes)) return;
 
     FieldReader<true> file(bytes);
-    DWORD skipped = 0, format = 0, count = 0;
+    DWORD skipped = 0, format = 0, extraLength = 0;
     file(skipped, format);
     if (format == 0 || format > kWithOutputOrder) return;  // no preferences file at all
 
-    file(skipped);
+    readLegacyJobSettings(file, format);
+    readLegacyUserMedia(file);
+    CustomInsertionFields(file, _customInsertion);
+    readLegacyTemplates(file);
+    if (format < kWithPdfSettings) convertOldTemplates();
+
+    file(extraLength);
+    const std::string_view extra = file.raw(extraLength);
+    if (!extra.empty()) _extraData = extra;
+}
+
+void TKV_Preference::readLegacyJobSettings(FieldReader<true>& file, DWORD format) {
+    DWORD declaredLength = 0;
+    file(declaredLength);
     JobSettingsFields(file, _jobSettings);
     _narrowBooks = 0;
     _sheetOrder = kLastSheetFirst;
     if (format == kWithOutputOrder) file(_narrowBooks, _sheetOrder);
-    if (format >= kWithPdfSettings) {
-        PdfFields(file, _pdf);
-        if (_pdf.lastSheetFirst) _sheetOrder = kLastSheetFirst;
-    }
+    if (format < kWithPdfSettings) return;
+    PdfFields(file, _pdf);
+    if (_pdf.lastSheetFirst) _sheetOrder = kLastSheetFirst;
+}
 
-    CatalogueSnapshot catalogue;
-    CatalogueFields(file, catalogue);
-    _takeCatalogue(catalogue);
-    CustomInsertionFields(file, _customInsertion);
-
+void TKV_Preference::readLegacyTemplates(FieldReader<true>& file) {
+    DWORD count = 0;
     file(count);
-    file.entries(count, _templates, [&](ExceptionRecord& record) {
-        ReadTemplate(file, record);
-        if (format < kWithPdfSettings) ConvertOldTemplate(record);
-    });
+    file.entries(count, _templates, [&](ExceptionRecord& record) { ReadTemplate(file, record); });
+}
 
-    DWORD extraLength = 0;
-    file(extraLength);
-    const std::string_view extra = file.raw(extraLength);
-    if (!extra.empty()) _extraData = extra;
+LONG TKV_Preference::convertOldTemplates() {
+    LONG result = 0;
+    for (ExceptionRecord& record : _templates) {
+        const LONG converted = convertOldTemplate(record);
+        if (result == 0) result = converted;
+    }
+    return result;
+}
+
+// A feature that has no old number is one of today's, and so are the values beside it.
+LONG TKV_Preference::convertOldTemplate(ExceptionRecord& record) {
+    if (const LONG result = MapOldValue(kFeatures, record.featureId)) return result;
+    FinishingPairs& finishing = record.finishing;
+    const LONG results[] = {MapOldValue(kFolds, finishing.fold), MapOldValue(kJogs, finishing.jog),
+                            MapOldValue(kTrims, finishing.trim), MapOldValue(kPlexes, record.plex)};
+    return *std::ranges::max_element(results);
 }

@@ -68,6 +68,11 @@ void CustomInsertionFields(File& file, Insertion& insertion) {
     file(insertion.enabled, insertion.kind, insertion.place, insertion.extra, insertion.text, insertion.filePath);
 }
 
+template <typename File, typename Pairs>
+void OptionBlockFields(File& file, Pairs& finishing) {
+    file(finishing.fold, finishing.jog, finishing.spare, finishing.staple, finishing.output, finishing.trim);
+}
+
 // A template between its feature and its page copies, which older files hold in another way.
 template <typename File, typename Record>
 void ExceptionFields(File& file, Record& record) {
@@ -77,8 +82,7 @@ void ExceptionFields(File& file, Record& record) {
     file(record.plex, record.rotate);
     file(record.shiftSet, record.shift);
     file(record.side, record.chapterStart, record.subset);
-    auto& finishing = record.finishing;
-    file(finishing.fold, finishing.jog, finishing.spare, finishing.staple, finishing.output, finishing.trim);
+    OptionBlockFields(file, record.finishing);
 }
 
 template <typename File, typename Templates>

@@ -26,6 +26,7 @@ class TKV_StringBase {
     bool loadStringForLanguage(LPCWSTR type, SHORT id, int language, WideText& text, size_t capacity,
                                int filter = 0) const;
 
+    static size_t textLength(WideView text) { return text.size() + 1; }  // with its terminator
     static void filterText(WideText& text, int filter);
     static WideText numberToDigits(SHORT id);  // empty for a negative one
 

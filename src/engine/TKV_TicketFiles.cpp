@@ -15,25 +15,9 @@ constexpr WideView kTicketName = TEXT("zuticket_");
 // A ticket must outlive the job that names it, also when the hour or the day changes right after it was saved.
 constexpr minutes kLongestJobStart{30};
 
-// When a ticket file was saved, in UTC. The year is not in its name: zuticket_month_day_hour_minute_...
-struct TicketTime {
-    DWORD month, day, hour, minute;
-};
+using TicketTime = TKV_Preference::TicketTime;
 
-TicketTime ParseTicketTime(WideView name) {
-    constexpr size_t kLongestField = 3;
-    name.remove_prefix(name.find('_') + 1);
-    const auto nextField = [&] {
-        const WideView field = name.substr(0, std::min(name.find('_'), kLongestField));
-        name.remove_prefix(field.size());
-        if (name.starts_with('_')) name.remove_prefix(1);
-        return ParseUnsigned(field);
-    };
-    TicketTime time;
-    for (DWORD* field : {&time.month, &time.day, &time.hour, &time.minute})
-        *field = nextField();
-    return time;
-}
+TicketTime TimeOf(const SYSTEMTIME& time) { return {time.wMonth, time.wDay, time.wHour, time.wMinute}; }
 
 // Negative for a time that does not exist.
 minutes SinceEpoch(int year, const TicketTime& time) {
@@ -60,6 +44,27 @@ bool IsStale(const TicketTime& ticket, DWORD longestAge, int year, const TicketT
 
 }  // namespace
 
+TKV_Preference::TicketTime TKV_Preference::parseTicketTime(WideView name) {
+    constexpr size_t kLongestField = 3;
+    const size_t start = name.find('_');
+    if (start == name.npos) {
+        SYSTEMTIME now;
+        GetSystemTime(&now);
+        return TimeOf(now);
+    }
+    name.remove_prefix(start + 1);
+    const auto nextField = [&] {
+        const WideView field = name.substr(0, std::min(name.find('_'), kLongestField));
+        name.remove_prefix(field.size());
+        if (name.starts_with('_')) name.remove_prefix(1);
+        return ParseUnsigned(field);
+    };
+    TicketTime time;
+    for (DWORD* field : {&time.month, &time.day, &time.hour, &time.minute})
+        *field = nextField();
+    return time;
+}
+
 void TKV_Preference::deleteStaleTicketFiles(DWORD longestAge) {
     WCHAR folder[MAX_PATH];
     const DWORD length = GetTempPathW(MAX_PATH, folder);
@@ -67,16 +72,15 @@ void TKV_Preference::deleteStaleTicketFiles(DWORD longestAge) {
 
     SYSTEMTIME time;
     GetSystemTime(&time);
-    const TicketTime now{time.wMonth, time.wDay, time.wHour, time.wMinute};
+    const TicketTime now = TimeOf(time);
 
     WIN32_FIND_DATAW entry;
     const FindHandle search(FindFirstFileW((WideText(folder) + TEXT("\\*")).c_str(), &entry));
     if (!search) return;
     do {
         const WideView name = FieldText(entry.cFileName);
-        const bool isTicket =
-            !(entry.dwFileAttributes & FILE_ATTRIBUTE_DIRECTORY) && name.find(kTicketName) != name.npos;
-        if (isTicket && IsStale(ParseTicketTime(name), longestAge, time.wYear, now))
+        const bool isTicket = !(entry.dwFileAttributes & FILE_ATTRIBUTE_DIRECTORY) && nameContains(name, kTicketName);
+        if (isTicket && IsStale(parseTicketTime(name), longestAge, time.wYear, now))
             DeleteFileW((WideText(folder) + WideText(name)).c_str());
     } while (FindNextFileW(search.get(), &entry));
 }
@@ -97,9 +101,9 @@ void TKV_Preference::writeRememberedCataloguePath(WideView path) const {
     if (!file) return;
     FieldWriter content;
     if (path.size() <= kLongestPath)
-        content(WideField(kLongestPath + 1, path));
+        content.writeWideText(path);
     else
-        content(static_cast<DWORD>(path.size() + 1));
+        content.writeNumber(static_cast<LONG>(path.size() + 1));
     WriteAll(file, content.bytes());
 }
 

@@ -239,6 +239,20 @@ TEST(SizeList, TakesNewSizes) {
     EXPECT_EQ(media.getStatus(), TKV_Media::kBadName);
 }
 
+TEST(SizeList, IsFoundBesideItsCatalogue) {
+    EXPECT_EQ(utf8(TKV_Media::makeSizesPath(u"C:\\job.1\\Media.cat")), "C:\\job.1\\Media.def");
+    EXPECT_EQ(utf8(TKV_Media::makeDefinitionPath(u"C:\\Media.cat")), "C:\\Media.DEF");
+    EXPECT_EQ(utf8(TKV_Media::makeDefinitionPath(u"C:\\Media")), "C:\\Media.DEF");
+    EXPECT_EQ(utf8(TKV_Media::makeDefinitionPath(u"C:\\Media.list")), "C:\\Media.list.DEF");
+}
+
+TEST(SizeList, ReadsNumbersFromText) {
+    float width, height;
+    TKV_Media::parseDecimals(u"210,5 x 297 mm", width, height);
+    EXPECT_EQ(width, 210.5f);
+    EXPECT_EQ(height, 297);
+}
+
 TEST(SizeList, SnapsToTheFirstStandardSizeInReach) {
     const struct {
         float points, snapped;

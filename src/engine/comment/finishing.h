@@ -96,7 +96,7 @@ struct SubsetInJob {
     SubsetInJob(const CommentBlock& block, size_t index);
 
     const CommentBlock& block;
-    const ExceptionTextRecord& subset;
+    const ExceptionTextRecord& range;
     const FinishingRule* rule;             // null: none
     const ExceptionTextRecord* successor;  // the subset that begins right behind it; null: the job goes on
 };

@@ -156,6 +156,10 @@ FinishingSizes SizesOfStep(const CommentBlock& block, FinishingLines lines, Writ
     return sizes;
 }
 
+FinishingSizes CountStep(FinishingStep* write, const SubsetInJob& subset, const FinishingLines& lines) {
+    return SizesOfStep(subset.block, lines, [&](FinishingLines& longer) { write(subset, longer); });
+}
+
 std::vector<std::string> Outputs(const CommentBlock& block) {
     std::vector<std::string> lines{"%QVXPeOutput: "};
     const auto add = [&](std::string_view output, int64_t page) {
@@ -190,12 +194,12 @@ const FinishingRule* FindFinishingRule(WriterDestination job, DWORD subset, DWOR
     return rule == kFinishingRules.end() ? nullptr : &*rule;
 }
 
-SubsetInJob::SubsetInJob(const CommentBlock& block, size_t index) : block(block), subset(block.subsets[index]) {
+SubsetInJob::SubsetInJob(const CommentBlock& block, size_t index) : block(block), range(block.subsets[index]) {
     const auto next = block.subsets.begin() + index + 1, end = block.subsets.end();
-    rule = FindFinishingRule(block.finishingDestination, OutputOf(block, subset),
-                             next == end ? 0 : OutputOf(block, *next));
+    rule =
+        FindFinishingRule(block.finishingDestination, OutputOf(block, range), next == end ? 0 : OutputOf(block, *next));
     const auto behind =
-        std::find_if(next, end, [&](const ExceptionTextRecord& later) { return later.firstPage == PageAfter(subset); });
+        std::find_if(next, end, [&](const ExceptionTextRecord& later) { return later.firstPage == PageAfter(range); });
     successor = behind == end ? nullptr : &*behind;
 }
 
@@ -216,18 +220,18 @@ FinishingLines StartFinishingLines(const CommentBlock& block) {
 
 void WriteStartResets(const SubsetInJob& subset, FinishingLines& lines) {
     for (size_t k = 0; subset.rule && k < subset.rule->startResets.size(); ++k)
-        AppendReset(lines, StartResetEntry(*subset.rule, subset.subset.firstPage, k));
+        AppendReset(lines, StartResetEntry(*subset.rule, subset.range.firstPage, k));
 }
 
 void WriteOwnEntries(const SubsetInJob& subset, FinishingLines& lines) {
     for (FinishingChanges& changes : lines) {
-        const std::string_view text = OwnText(subset.block, changes.kind, subset.subset.finishing);
-        if (!text.empty()) Change(changes, text, subset.subset.firstPage);
+        const std::string_view text = OwnText(subset.block, changes.kind, subset.range.finishing);
+        if (!text.empty()) Change(changes, text, subset.range.firstPage);
     }
 }
 
 void WriteEndResets(const SubsetInJob& subset, FinishingLines& lines) {
-    const int64_t page = PageAfter(subset.subset);
+    const int64_t page = PageAfter(subset.range);
     if (page < 2) return;
     for (size_t k = 0; subset.rule && k < subset.rule->endResets.size(); ++k)
         AppendReset(lines, EndResetEntry(*subset.rule, page, k));
@@ -236,10 +240,9 @@ void WriteEndResets(const SubsetInJob& subset, FinishingLines& lines) {
 void WriteReturnEntries(const SubsetInJob& subset, FinishingLines& lines) {
     const CommentBlock& block = subset.block;
     const ExceptionTextRecord* successor = subset.successor;
-    const bool goesElsewhere =
-        successor && successor->finishing.output.set && successor->finishing.output.value != kUnset;
-    const WriterDestination following =
-        goesElsewhere ? JobMapOptionCode(successor->finishing.output.value) : block.finishingDestination;
+    const WriterDestination following = successor && successor->finishing.output.set
+                                            ? JobMapOptionCode(OutputOf(block, *successor))
+                                            : block.finishingDestination;
     if (following == top) return;
 
     for (FinishingChanges& changes : lines) {
@@ -247,11 +250,11 @@ void WriteReturnEntries(const SubsetInJob& subset, FinishingLines& lines) {
         if (successor && std::ranges::count(kind.places, following) == 0) continue;
         const std::string_view jobText = block.*kind.jobText;
         const bool isOff = subset.rule && std::ranges::count(subset.rule->startResets, kind.off) != 0;
-        const std::string_view before = ChosenText(block, kind, subset.subset, isOff ? kind.offText() : jobText);
+        const std::string_view before = ChosenText(block, kind, subset.range, isOff ? kind.offText() : jobText);
         const std::string_view behind = successor ? ChosenText(block, kind, *successor, jobText) : jobText;
         // The rules may also have switched off what subset and job have in common.
         if (!TextContains(before, behind) || !TextContains(changes.inForce, behind))
-            Change(changes, behind, PageAfter(subset.subset));
+            Change(changes, behind, PageAfter(subset.range));
     }
 }
 
@@ -259,9 +262,6 @@ FinishingSizes CountRuleResetEntry(const CommentBlock& block, const ResetEntry& 
     return SizesOfStep(block, lines, [&](FinishingLines& longer) { AppendReset(longer, entry); });
 }
 
-FinishingSizes CountStep(FinishingStep* write, const SubsetInJob& subset, const FinishingLines& lines) {
-    return SizesOfStep(subset.block, lines, [&](FinishingLines& longer) { write(subset, longer); });
-}
 FinishingSizes CountStartResets(const SubsetInJob& subset, const FinishingLines& lines) {
     return CountStep(WriteStartResets, subset, lines);
 }

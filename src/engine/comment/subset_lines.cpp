@@ -1,3 +1,4 @@
+// Which pages are finished by themselves, and their finishing when each of them speaks for itself.
 #include "engine/comment/finishing.h"
 
 using enum WriterDestination;
