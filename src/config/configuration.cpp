@@ -49,14 +49,26 @@ void FindMemory(PrinterConfiguration& configuration) {
     configuration.ramOption = ModelFindRamByAvailableMemory(model, memory);
 }
 
+void ScanOverlays(PrinterConfiguration& configuration) {
+    const WideView folder = FieldText(configuration.workingFolder);
+    const WideView description = FieldText(configuration.descriptionPath);
+    const WideView extension = FieldText(configuration.resources->capabilitiesExtension);
+    configuration.overlays = configuration.xpsPipeline
+                                 ? ScanXpsOverlayFiles(folder, extension, description)
+                                 : ScanOverlayFiles(folder, extension, description, ConfigGetPdlType(configuration));
+}
+
 void ReadUserLists(PrinterConfiguration& configuration) {
-    configuration.userSizes = SettingsReadCustomSizes(configuration.printer);
+    const WideText folder = GetUserPrinterFolder(configuration.printer);
+    const WideText settingsFile = SettingsGetFilePath(configuration.printer, folder);
+    SetFieldText(configuration.workingFolder, folder);
+    configuration.userSizes = SettingsReadCustomSizes(configuration.printer, settingsFile);
     configuration.savedUserSizes = configuration.userSizes;
     configuration.customPapers.clear();  // forms are compared with the description's papers only
     configuration.formSizes = ReadFormCustomSizes(configuration.printer, configuration);
     ConfigBuildCustomPaperList(configuration);
-    configuration.watermarks = SettingsReadWatermarks(configuration.printer);
-    ConfigLoadOverlayList(configuration);
+    configuration.watermarks = SettingsReadWatermarkSection(settingsFile);
+    ScanOverlays(configuration);
 }
 
 // Both numbers of a length are cut, not rounded: 210.05 mm is named "210.0".
@@ -153,12 +165,7 @@ void ConfigBuildCustomPaperList(PrinterConfiguration& configuration) {
 void ConfigLoadOverlayList(PrinterConfiguration& configuration) {
     if (!configuration.resources) return;
     SetFieldText(configuration.workingFolder, GetUserPrinterFolder(configuration.printer));
-    const WideView folder = FieldText(configuration.workingFolder);
-    const WideView description = FieldText(configuration.descriptionPath);
-    const WideView extension = FieldText(configuration.resources->capabilitiesExtension);
-    configuration.overlays = configuration.xpsPipeline
-                                 ? ScanXpsOverlayFiles(folder, extension, description)
-                                 : ScanOverlayFiles(folder, extension, description, ConfigGetPdlType(configuration));
+    ScanOverlays(configuration);
 }
 
 WideText ConfigFindDescriptionFile(HANDLE printer) {

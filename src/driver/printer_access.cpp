@@ -69,6 +69,7 @@ WideText UserDataFolder() {
 }
 
 void MakeFolder(const WideText& path) {
+    if (FileExists(path)) return;
     for (size_t end = path.find('\\'); end != path.npos; end = path.find('\\', end + 1))
         CreateDirectoryW(path.substr(0, end).c_str(), nullptr);
     CreateDirectoryW(path.c_str(), nullptr);
@@ -157,8 +158,10 @@ WideText UserPrinterFolderName(HANDLE printer) {
     return SanitizeFileName(kCompany) + TEXT("\\") + SanitizeFileName(GetPrinterDriverName(printer));
 }
 
-WideText SettingsGetFilePath(HANDLE printer) {
-    return GetUserPrinterFolder(printer) + TEXT("\\") + PrinterDataGetSettingsFileName(printer);
+WideText SettingsGetFilePath(HANDLE printer) { return SettingsGetFilePath(printer, GetUserPrinterFolder(printer)); }
+
+WideText SettingsGetFilePath(HANDLE printer, const WideText& userFolder) {
+    return userFolder + TEXT("\\") + PrinterDataGetSettingsFileName(printer);
 }
 
 bool FileExists(const WideText& path) { return GetFileAttributesW(path.c_str()) != INVALID_FILE_ATTRIBUTES; }

@@ -43,6 +43,7 @@ WideText GetUiModulePath(HANDLE printer);  // of this module, as the driver name
 WideText GetUserPrinterFolder(HANDLE printer);
 WideText UserPrinterFolderName(HANDLE printer);  // its part below each user's application data: company\driver
 WideText SettingsGetFilePath(HANDLE printer);    // the printer's settings file there
+WideText SettingsGetFilePath(HANDLE printer, const WideText& userFolder);  // for callers who have the folder already
 
 bool FileExists(const WideText& path);
 

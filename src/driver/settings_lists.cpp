@@ -206,8 +206,11 @@ void SettingsWriteFontSubstitutionSection(const WideText& path, WideView pairs) 
 }
 
 std::vector<CustomSizeEntry> SettingsReadCustomSizes(HANDLE printer) {
-    const WideText path = SettingsGetFilePath(printer);
-    return SettingsReadCustomSizeSection(FileExists(path) ? path : FindDriverIni(printer));
+    return SettingsReadCustomSizes(printer, SettingsGetFilePath(printer));
+}
+
+std::vector<CustomSizeEntry> SettingsReadCustomSizes(HANDLE printer, const WideText& settingsFile) {
+    return SettingsReadCustomSizeSection(FileExists(settingsFile) ? settingsFile : FindDriverIni(printer));
 }
 
 void SettingsWriteCustomSizes(HANDLE printer, const PrinterConfiguration& configuration) {

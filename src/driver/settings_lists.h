@@ -26,6 +26,7 @@ void SettingsWriteFontSubstitutionSection(const WideText& path, WideView pairs);
 
 // The printer's own file in the user's folder.
 std::vector<CustomSizeEntry> SettingsReadCustomSizes(HANDLE printer);  // those of the driver INI while there is no file
+std::vector<CustomSizeEntry> SettingsReadCustomSizes(HANDLE printer, const WideText& settingsFile);
 void SettingsWriteCustomSizes(HANDLE printer, const PrinterConfiguration& configuration);
 std::vector<WatermarkRecord> SettingsReadWatermarks(HANDLE printer);
 void SettingsWriteWatermarks(HANDLE printer, std::span<const WatermarkRecord> records);
