@@ -92,6 +92,15 @@ bool HasResolution(const DEVMODEW& settings, const PrinterConfiguration& configu
            PrintQuality(settings).horizontal == PrintQuality(configuration, option).horizontal;
 }
 
+// -1 for none.
+LONG FindResolution(const DEVMODEW& settings, const PrinterConfiguration& configuration) {
+    for (LONG option = 0; option < ConfigGetResolutionOptionCount(configuration); ++option)
+        if (settings.dmPrintQuality == ConfigGetResolutionX(configuration, option) &&
+            settings.dmYResolution == ConfigGetResolutionY(configuration, option))
+            return option;
+    return -1;
+}
+
 template <typename... Dots>
 void Rescale(LONG newResolution, LONG oldResolution, Dots&... fields) {
     ((fields = static_cast<Dots>(LONGLONG{fields} * newResolution / oldResolution)), ...);
@@ -101,13 +110,13 @@ void Rescale(LONG newResolution, LONG oldResolution, Dots&... fields) {
 void FitResolution(DriverDevmode& settings, const PrinterConfiguration& configuration) {
     DEVMODEW& pub = settings.pub;
     PrivateDevmode& priv = settings.priv;
-    if (HasResolution(pub, configuration, priv.extension.sResolution)) return;
-
-    const LONG option = ConfigFindResolutionByDpi(configuration, pub.dmPrintQuality, pub.dmYResolution);
-    if (pub.dmPrintQuality != ConfigGetResolutionX(configuration, option) ||
-        pub.dmYResolution != ConfigGetResolutionY(configuration, option))
+    LONG option = priv.extension.sResolution;
+    if (!HasResolution(pub, configuration, option)) option = FindResolution(pub, configuration);
+    if (option < 0) {
+        option = ConfigGetResolutionDefaultOption(configuration);
         PrintQuality(configuration, option).store(pub);
-
+    }
+    // Also where the option stands: settings made for another printer may have it, but measure in that one's dots.
     const LONG resolution = ConfigGetResolutionWindowsValue(configuration, option);
     if (const LONG old = priv.ulResolution; old && old != resolution) {
         Rescale(resolution, old, priv.ptlWMPosition.x, priv.ptlWMPosition.y, priv.lBindLong, priv.lBindShort,

@@ -116,9 +116,21 @@ TEST(DevmodeMerge, KeepsLengthsWhenTheResolutionChanges) {
     EXPECT_EQ(settings.priv.usOuterMargin, 100000 - 65536);
     EXPECT_EQ(settings.priv.ptlWMPosition.x, -2);  // the low half of a number too large
 
-    EXPECT_EQ(at(600, 300).priv.lBindShort, -301);  // the selection stands, whatever it was measured in
+    EXPECT_EQ(at(600, 300).priv.lBindShort, -150);  // also where the option stands
     EXPECT_EQ(at(0, 1200).priv.lBindLong, 300);
     EXPECT_EQ(at(600, 600).pub.dmPrintQuality, 1200);  // no resolution of this printer
+
+    const SettingsPrinter finePrinter({.features = {{"u:PrinterResolution",
+                                                     "ID='PrinterResolution' DefaultSetting='R1200'",
+                                                     {{"R1200", "ClassifyingID='Resolution_1200x1200'"}}}}});
+    settings = merged(finePrinter, [](Settings& s) {
+        s.pub.dmPrintQuality = s.pub.dmYResolution = 600;
+        s.priv.ulResolution = 600;
+        s.priv.lBindLong = 300;
+    });
+    EXPECT_EQ(settings.pub.dmPrintQuality, 1200);
+    EXPECT_EQ(settings.priv.ulResolution, 1200u);
+    EXPECT_EQ(settings.priv.lBindLong, 600);
 }
 
 TEST(DevmodeMerge, KnowsWhatThePrinterCannotDo) {
