@@ -225,10 +225,10 @@ struct PrivateDevmode {
     SHORT sLanguageLevel;  // minor level of the page-description language
 
     // User margins, in dots
-    SHORT sMarginLeft;    // dots
-    SHORT sMarginTop;     // dots
-    SHORT sMarginRight;   // dots
-    SHORT sMarginBottom;  // dots
+    SHORT sMarginLeft;
+    SHORT sMarginTop;
+    SHORT sMarginRight;
+    SHORT sMarginBottom;
 
     // Output
     SHORT sOverlayDirOffset;  // of zuTicketLocation within the extension

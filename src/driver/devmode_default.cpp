@@ -145,8 +145,16 @@ void SetLanguage(DriverDevmode& settings, const PrinterConfiguration& configurat
     if (isPostScript && ConfigHasNoColorOption(configuration)) priv.sNumColors = 2;
 }
 
-void SetFonts(PrivateDevmode& settings, const PrinterConfiguration& configuration) {
-    settings.ulResFontOffset = PrinterDataReadBasePdfSize(configuration.printer);  // no halftone cells lie between
+// The driver appends to the binary description: halftone cells for each resolution, and behind them the fonts.
+void SetHalftoneAndFonts(PrivateDevmode& settings, const PrinterConfiguration& configuration) {
+    const DWORD description = PrinterDataReadBasePdfSize(configuration.printer);
+    const LONG resolution = settings.extension.sResolution;
+    if (HasHalftones(configuration)) settings.ulHalftoneDim = ConfigGetResolutionHalftoneDim(configuration, resolution);
+    if (settings.ulHalftoneDim) {
+        settings.ulHalftone = 2;
+        settings.ulHalftoneOffset = description + ConfigGetResolutionHalftoneOffset(configuration, resolution);
+    }
+    settings.ulResFontOffset = description + ConfigGetHalftoneDataSize(configuration);
     settings.ulNumResFonts = ConfigGetDeviceFontCount(configuration);
     settings.ulDefaultFontSize = ConfigGetDefaultFontSize(configuration);
     SetFieldText(settings.wcDefaultFont, ConfigGetDefaultFixedFont(configuration));
@@ -236,7 +244,7 @@ DriverDevmode DevmodeBuildDefault(const PrinterConfiguration& configuration, Wid
     SetPaperAndMedia(settings, configuration);
     SetResolution(settings, configuration);
     SetLanguage(settings, configuration);
-    SetFonts(settings.priv, configuration);
+    SetHalftoneAndFonts(settings.priv, configuration);
     SetColor(settings, configuration);
     SetJobTexts(settings.priv, configuration);
     SetGenericFeatures(settings.priv.extension, configuration);

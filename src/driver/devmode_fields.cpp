@@ -6,6 +6,10 @@
 
 bool HasMediaTypes(const PrinterConfiguration& configuration) { return ConfigGetMediaTypeOptionCount(configuration); }
 
+bool HasHalftones(const PrinterConfiguration& configuration) {
+    return ConfigIsPcl5Output(configuration) && ConfigHasNoColorOption(configuration);
+}
+
 void SetDescriptionPath(DevmodeExtension& settings, const PrinterConfiguration& configuration) {
     const WideText path = ConfigGetDescriptionPath(configuration);
     if (!SetFieldText(settings.tcCfgFileName, path)) SetFieldText(settings.tcCfgFileName, FileNameOf(path));

@@ -13,6 +13,7 @@ constexpr DWORD kColorFields = DM_COLOR | DM_ICMMETHOD | DM_ICMINTENT | DM_MEDIA
 constexpr SHORT kFirstMediaTypeBin = 2000;
 
 bool HasMediaTypes(const PrinterConfiguration& configuration);
+bool HasHalftones(const PrinterConfiguration& configuration);  // of its own: monochrome printers driven in PCL 5
 
 // The whole path where it fits; users of the field need at least the file's name.
 void SetDescriptionPath(DevmodeExtension& settings, const PrinterConfiguration& configuration);

@@ -1,7 +1,6 @@
 #include "driver/devmode_rules.h"
 
 #include "config/config_color.h"
-#include "config/config_language.h"
 #include "config/config_media.h"
 #include "config/description_file.h"
 
@@ -46,7 +45,7 @@ bool PrinterLimits::hasMargins(const PrivateDevmode& settings) const {
 bool PrinterLimits::hasBin(SHORT bin) const {
     for (LONG tray = 0; tray < ConfigGetInputBinOptionCount(configuration); ++tray)
         if (static_cast<SHORT>(ConfigGetInputBinId(configuration, tray)) == bin) return true;
-    return bin == defaultBin();
+    return bin == defaultBin();  // which a printer without trays has too
 }
 
 SHORT PrinterLimits::defaultBin() const { return ConfigGetDefaultInputBinId(configuration); }
@@ -54,10 +53,6 @@ SHORT PrinterLimits::defaultBin() const { return ConfigGetDefaultInputBinId(conf
 bool PrinterLimits::hasMedia(SHORT media) const {
     const LONG count = ConfigGetMediaTypeOptionCount(configuration);
     return count ? Within(media, 1, count) : media == 0;
-}
-
-bool PrinterLimits::isMonochromePcl5() const {
-    return ConfigIsPcl5Output(configuration) && ConfigHasNoColorOption(configuration);
 }
 
 DWORD PrinterLimits::descriptionSize() const { return GetDescriptionFileSize(configuration.printer); }

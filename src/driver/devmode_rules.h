@@ -23,7 +23,6 @@ class PrinterLimits {
     SHORT defaultBin() const;
     bool hasMedia(SHORT media) const;  // 1-based; 0 for a printer without media types
 
-    bool isMonochromePcl5() const;
     DWORD descriptionSize() const;  // of the binary description; no limit when it can't be measured
     bool hasColorCommands(LONG offset, LONG length) const;
     LONG colorCommandCount() const;  // at most one for each feature that corrects the colours of some objects

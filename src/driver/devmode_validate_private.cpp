@@ -76,10 +76,11 @@ constexpr DevmodeRule<PrivateDevmode> kRules[] = {
           s.ulNumResFonts = ConfigGetDeviceFontCount(printer.configuration))},
 
     // Halftones
-    {RULE(s.ulHalftone == 0 || (s.ulHalftone <= 4 && printer.isMonochromePcl5()), s.ulHalftone = 0)},
-    {RULE(s.ulHalftoneOffset == 0 || (s.ulHalftoneOffset <= printer.descriptionSize() && printer.isMonochromePcl5()),
+    {RULE(s.ulHalftone == 0 || (s.ulHalftone <= 4 && HasHalftones(printer.configuration)), s.ulHalftone = 0)},
+    {RULE(s.ulHalftoneOffset == 0 ||
+              (s.ulHalftoneOffset <= printer.descriptionSize() && HasHalftones(printer.configuration)),
           s.ulHalftone = s.ulHalftoneOffset = 0)},
-    {RULE(s.ulHalftoneDim == 0 || (OneOf(s.ulHalftoneDim, 8, 16, 32) && printer.isMonochromePcl5()),
+    {RULE(s.ulHalftoneDim == 0 || (OneOf(s.ulHalftoneDim, 8, 16, 32) && HasHalftones(printer.configuration)),
           s.ulHalftone = s.ulHalftoneDim = 0)},
     {RULE(s.ulMemory == 0, s.ulMemory = 0)},
 

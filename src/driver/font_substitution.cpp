@@ -39,8 +39,9 @@ class SubstitutionTable {
 }  // namespace
 
 WideText BuildFontSubstitutionTable(const PrinterConfiguration& configuration, bool useDriverIni) {
-    if (const WideText driverIni = FindDriverIni(configuration.printer); useDriverIni && !driverIni.empty())
-        if (auto table = SettingsReadFontSubstitutionSection(driverIni)) return *std::move(table);
+    if (useDriverIni)
+        if (auto table = SettingsReadFontSubstitutionSection(FindDriverIni(configuration.printer)))
+            return *std::move(table);
 
     const DeviceContext display(CreateDCW(TEXT("DISPLAY"), nullptr, nullptr, nullptr));
     if (!display) return {};
