@@ -63,36 +63,6 @@ class TKV_Preference {
     void load(WideView secondPath);
     void loadLegacy();  // the older format, by which load reads a file that has not the current one's magic
 
-    // The sections of a preferences file, in their order there.
-    static void writeHeader(FieldWriter& file, DWORD version);
-    void writeJobSettings(FieldWriter& file) const;
-    void writeOutputOrder(FieldWriter& file) const;
-    void writePdfSettings(FieldWriter& file) const;
-    void writeUserMedia(FieldWriter& file) const;  // what the catalogue holds at this moment
-    void writeCustomInsertion(FieldWriter& file) const;
-    void writeExceptionTemplates(FieldWriter& file) const;
-    void writeTrailer(FieldWriter& file) const;
-
-    static LONG readHeader(FieldReader<false>& file, DWORD& version);  // 0, or kOtherFormat
-    void readJobSettings(FieldReader<false>& file);
-    void readOutputOrder(FieldReader<false>& file);
-    void readPdfSettings(FieldReader<false>& file);
-    void readUserMedia(FieldReader<false>& file);
-    void readCustomInsertion(FieldReader<false>& file);
-    void readExceptionTemplates(FieldReader<false>& file);
-    void readTrailer(FieldReader<false>& file);
-
-    void readLegacyJobSettings(FieldReader<true>& file, DWORD format);
-    void readLegacyUserMedia(FieldReader<true>& file);
-    void readLegacyTemplates(FieldReader<true>& file);
-
-    static DWORD jobSettingsLength(const JobSettingsRecord& record);  // as the section declares it
-
-    // Older files numbered the page-exception features and their values in another way. 0, or kUnknownOldValue for a
-    // value that has no number today and stays as it is.
-    LONG convertOldTemplates();
-    static LONG convertOldTemplate(ExceptionRecord& record);
-
     // Job settings.
     void setJobSettings(const JobSettingsRecord& record);  // an empty body media keeps the one before
     const JobSettingsRecord& getJobSettings() const { return _jobSettings; }
@@ -197,6 +167,36 @@ class TKV_Preference {
     DWORD getAltFileSize() const;
     void readSavedFile(void* bytes, DWORD size) const;  // when that is the size that saveWithSize told
     void putData(const void*, DWORD) {}
+
+    // The sections of a preferences file, in their order there.
+    static void writeHeader(FieldWriter& file, DWORD version);
+    void writeJobSettings(FieldWriter& file) const;
+    void writeOutputOrder(FieldWriter& file) const;
+    void writePdfSettings(FieldWriter& file) const;
+    void writeUserMedia(FieldWriter& file) const;  // what the catalogue holds at this moment
+    void writeCustomInsertion(FieldWriter& file) const;
+    void writeExceptionTemplates(FieldWriter& file) const;
+    void writeTrailer(FieldWriter& file) const;
+
+    static LONG readHeader(FieldReader<false>& file, DWORD& version);  // 0, or kOtherFormat
+    void readJobSettings(FieldReader<false>& file);
+    void readOutputOrder(FieldReader<false>& file);
+    void readPdfSettings(FieldReader<false>& file);
+    void readUserMedia(FieldReader<false>& file);
+    void readCustomInsertion(FieldReader<false>& file);
+    void readExceptionTemplates(FieldReader<false>& file);
+    void readTrailer(FieldReader<false>& file);
+
+    void readLegacyJobSettings(FieldReader<true>& file, DWORD format);
+    void readLegacyUserMedia(FieldReader<true>& file);
+    void readLegacyTemplates(FieldReader<true>& file);
+
+    static DWORD jobSettingsLength(const JobSettingsRecord& record);  // as the section declares it
+
+    // Older files numbered the page-exception features and their values in another way. 0, or kUnknownOldValue for a
+    // value that has no number today and stays as it is.
+    LONG convertOldTemplates();
+    static LONG convertOldTemplate(ExceptionRecord& record);
 
     static constexpr DWORD kVersion = 0x30000;
     DWORD getVersion() const { return kVersion; }

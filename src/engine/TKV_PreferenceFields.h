@@ -39,6 +39,9 @@ class FieldWriter {
     void writeDecimal(float value);
     void writeWideText(WideView text);
     void writeNarrowText(std::string_view text);
+    void writeOptionBlock(const FinishingPairs& pairs) {
+        (*this)(pairs.fold, pairs.jog, pairs.spare, pairs.staple, pairs.output, pairs.trim);
+    }
 
   private:
     void _write(LONG number) { writeNumber(number); }
@@ -48,6 +51,7 @@ class FieldWriter {
     void _write(const WideField& text) { writeWideText(text); }
     void _write(const NarrowField& text) { writeNarrowText(text); }
     void _write(const OptionPair& pair) { (*this)(pair.set, pair.value); }
+    void _write(const FinishingPairs& pairs) { writeOptionBlock(pairs); }
     template <typename Element, size_t size>
     void _write(const std::array<Element, size>& elements) {
         for (const Element& element : elements)
@@ -88,6 +92,9 @@ class FieldReader {
     void readDecimal(float& value);
     void readWideText(WideField& text);
     void readNarrowText(NarrowField& text);
+    void readOptionBlock(FinishingPairs& pairs) {
+        (*this)(pairs.fold, pairs.jog, pairs.spare, pairs.staple, pairs.output, pairs.trim);
+    }
 
   private:
     void _read(LONG& number) { readNumber(number); }
@@ -97,6 +104,7 @@ class FieldReader {
     void _read(WideField& text) { readWideText(text); }
     void _read(NarrowField& text) { readNarrowText(text); }
     void _read(OptionPair& pair) { (*this)(pair.set, pair.value); }
+    void _read(FinishingPairs& pairs) { readOptionBlock(pairs); }
     template <typename Element, size_t size>
     void _read(std::array<Element, size>& elements) {
         for (Element& element : elements)

@@ -68,11 +68,6 @@ void CustomInsertionFields(File& file, Insertion& insertion) {
     file(insertion.enabled, insertion.kind, insertion.place, insertion.extra, insertion.text, insertion.filePath);
 }
 
-template <typename File, typename Pairs>
-void OptionBlockFields(File& file, Pairs& finishing) {
-    file(finishing.fold, finishing.jog, finishing.spare, finishing.staple, finishing.output, finishing.trim);
-}
-
 // A template between its feature and its page copies, which older files hold in another way.
 template <typename File, typename Record>
 void ExceptionFields(File& file, Record& record) {
@@ -82,7 +77,7 @@ void ExceptionFields(File& file, Record& record) {
     file(record.plex, record.rotate);
     file(record.shiftSet, record.shift);
     file(record.side, record.chapterStart, record.subset);
-    OptionBlockFields(file, record.finishing);
+    file(record.finishing);
 }
 
 template <typename File, typename Templates>

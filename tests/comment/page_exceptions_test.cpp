@@ -285,3 +285,24 @@ TEST(PageExceptionList, ChecksItsIndexes) {
     JobWriterResizePageExceptions(shop.writer, 0);
     EXPECT_EQ(JobWriterGetPageException(shop.writer, 0, record), kWriterNoSuchException);
 }
+
+TEST(PageExceptionList, IsAtHandWhileABlockIsMade) {
+    Shop shop;
+    for (const LONG page : {7, 3, 5})
+        JobWriterAddPageException(shop.writer, Pages(page, page));
+    CommentBlock block{shop.writer, 72000};
+    ExceptionTextRecord record = Pages(1, 1);
+    for (const LONG index : {-1, 3}) {
+        SetPageExceptionType(block, index, 300);
+        GetPageExceptionCopy(block, index, record);
+    }
+    EXPECT_EQ(record, Pages(1, 1));
+    SetPageExceptionType(block, 2, 300);
+    GetPageExceptionCopy(block, 2, record);
+    EXPECT_EQ(record.featureId, 300u);
+
+    block.scratchExceptions = block.pageExceptions;
+    SortScratchByFirstPage(block);
+    EXPECT_EQ(block.scratchExceptions.front().firstPage, 3);
+    EXPECT_EQ(block.scratchExceptions.back().firstPage, 7);
+}
