@@ -118,6 +118,7 @@ void FitResolution(DriverDevmode& settings, const PrinterConfiguration& configur
     }
     // Also where the option stands: settings made for another printer may have it, but measure in that one's dots.
     const LONG resolution = ConfigGetResolutionWindowsValue(configuration, option);
+    if (!resolution) return;  // the description names none
     if (const LONG old = priv.ulResolution; old && old != resolution) {
         Rescale(resolution, old, priv.ptlWMPosition.x, priv.ptlWMPosition.y, priv.lBindLong, priv.lBindShort,
                 priv.sMarginTop, priv.sMarginBottom, priv.sMarginLeft, priv.sMarginRight, priv.usCenterMargin,
