@@ -59,11 +59,15 @@ LONG TKV_Validation::checkExceptionsAround(LONG first, LONG last) {
     const std::vector<ExceptionRecord>& records = _checkedExceptions();
     if (records.empty()) return _preference ? 0 : kNoPreference;
     loadJobFeatures(false);
-    const ExceptionIndex exceptions(records);
+    if (&records != &_exceptions) return _checkExceptionsOn({first, last}, ExceptionIndex(records));
+    if (!_heldIndex) _heldIndex.emplace(_exceptions);
+    return _checkExceptionsOn({first, last}, *_heldIndex);
+}
 
+LONG TKV_Validation::_checkExceptionsOn(PageSpan pages, const ExceptionIndex& exceptions) const {
+    exceptions.lastSubset.reset();
     // Pages that leave the printer together are checked together.
-    PageSpan pages{first, last};
-    for (const ExceptionRecord* record : exceptions.find({first, last}))
+    for (const ExceptionRecord* record : exceptions.find(pages))
         if (record->subset) {
             pages.firstPage = std::min(pages.firstPage, record->firstPage);
             pages.lastPage = std::max(pages.lastPage, record->lastPage);

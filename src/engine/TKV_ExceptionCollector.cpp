@@ -11,12 +11,22 @@ bool IsChosen(const OptionPair& pair) { return pair.set && pair.value != kUnset;
 ExceptionIndex::ExceptionIndex(const std::vector<ExceptionRecord>& records, std::optional<WideView> mediumOfUnnamed)
     : _records(records), _mediumOfUnnamed(mediumOfUnnamed) {
     _pages.reserve(records.size());
-    for (const ExceptionRecord& record : records) {
-        const PageSpan pages = PagesOf(record);
-        if (_pages.size() % kBlock == 0) _blocks.push_back(pages);
+    std::ranges::transform(records, std::back_inserter(_pages), PagesOf);
+    _coverBlocks(0);
+}
+
+void ExceptionIndex::insert(size_t position) {
+    _pages.insert(_pages.begin() + position, PagesOf(_records[position]));
+    _coverBlocks(position / kBlock);
+}
+
+void ExceptionIndex::_coverBlocks(size_t firstBlock) {
+    _blocks.resize(firstBlock);
+    for (size_t index = firstBlock * kBlock; index < _pages.size(); ++index) {
+        const PageSpan& pages = _pages[index];
+        if (index % kBlock == 0) _blocks.push_back(pages);
         PageSpan& block = _blocks.back();
         block = {std::min(block.firstPage, pages.firstPage), std::max(block.lastPage, pages.lastPage)};
-        _pages.push_back(pages);
     }
 }
 

@@ -48,6 +48,7 @@ class ExceptionIndex {
     explicit ExceptionIndex(const std::vector<ExceptionRecord>& records,
                             std::optional<WideView> mediumOfUnnamed = std::nullopt);
 
+    void insert(size_t position);               // for a record that has come into the list
     Records find(const PageSpan& pages) const;  // those that share a page, in the order of the list
     bool hasMedium(const ExceptionRecord& record) const;
     WideView mediumOf(const ExceptionRecord& record) const;
@@ -63,6 +64,7 @@ class ExceptionIndex {
   private:
     // Neighbours in the list mostly are neighbours in the job, so that a look at the pages of a block passes over many.
     static constexpr size_t kBlock = 32;
+    void _coverBlocks(size_t firstBlock);
     std::vector<PageSpan> _blocks;  // from the first page to the last one of each block
     std::vector<PageSpan> _pages;
     const std::vector<ExceptionRecord>& _records;

@@ -33,7 +33,9 @@ LONG TKV_Validation::findInsertPosition(LONG first, LONG last) const {
 }
 
 void TKV_Validation::insertException(const ExceptionRecord& record) {
-    _exceptions.insert(_exceptions.begin() + findInsertPosition(record.firstPage, record.lastPage), record);
+    const LONG position = findInsertPosition(record.firstPage, record.lastPage);
+    _exceptions.insert(_exceptions.begin() + position, record);
+    if (_heldIndex) _heldIndex->insert(position);
 }
 
 LONG TKV_Validation::getException(LONG index, ExceptionRecord& record) {
@@ -78,6 +80,7 @@ LONG TKV_Validation::removePageException(LONG page, DWORD type) {
     if (index < 0) return -1;
     const LONG medium = _catalogue().findMedium(_exceptions[index].text);
     _exceptions.erase(_exceptions.begin() + index);
+    _heldIndex.reset();
     releaseMedia(medium);
     return 0;
 }
@@ -93,6 +96,7 @@ LONG TKV_Validation::removePageExceptionsInRange(LONG first, LONG last, DWORD ty
         media.push_back(_catalogue().findMedium(record.text));
         return true;
     });
+    _heldIndex.reset();
     for (LONG medium : media)
         releaseMedia(medium);
     return 0;
@@ -100,6 +104,7 @@ LONG TKV_Validation::removePageExceptionsInRange(LONG first, LONG last, DWORD ty
 
 void TKV_Validation::clearExceptions() {
     _exceptions.clear();
+    _heldIndex.reset();
     _marks.clear();
     _currentGroup = 0;
 }
@@ -111,6 +116,7 @@ DWORD TKV_Validation::copyExceptionsToExtra() {
 
 DWORD TKV_Validation::copyExtraToExceptions() {
     if (!_extraExceptions.empty()) _exceptions = _extraExceptions;
+    _heldIndex.reset();
     return static_cast<DWORD>(_extraExceptions.size());
 }
 

@@ -138,7 +138,7 @@ class TKV_PageCollection {
     void removeShiftRange(LONG first, LONG last);
 
   private:
-    void _insertRange(PageRangeEntry range, DWORD kind = 0);
+    LONG _insertRange(PageRangeEntry range, DWORD kind = 0);  // answers where
 
     void splitRangeForValue(LONG range, DWORD featureId, DWORD value, LONG first, LONG last);
     void splitRangeForText(LONG range, DWORD kind, DWORD kindValue, DWORD featureId, WideView text, LONG first,

@@ -25,9 +25,10 @@ void AddItemOnce(PageRangeEntry& range, const RangeItem& item) {
 
 }  // namespace
 
-void TKV_PageCollection::_insertRange(PageRangeEntry range, DWORD kind) {
+LONG TKV_PageCollection::_insertRange(PageRangeEntry range, DWORD kind) {
     const LONG position = rangeInsertPosition(range.firstPage, range.lastPage, kind);
     _ranges.insert(_ranges.begin() + position, std::move(range));
+    return position;
 }
 
 // Values.
@@ -59,9 +60,7 @@ LONG TKV_PageCollection::setRangeValue(LONG first, LONG last, DWORD featureId, D
     }
     PageRangeEntry range = MakeRange(first, last, featureId, value);
     range.items = {{featureId, value}};
-    const LONG position = rangeInsertPosition(first, last, 0);
-    _ranges.insert(_ranges.begin() + position, std::move(range));
-    return position;
+    return _insertRange(std::move(range));
 }
 
 // Removes the smaller ranges that say the same. Answers the one on exactly these pages, or -1.

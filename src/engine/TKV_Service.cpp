@@ -97,12 +97,6 @@ LONG TKV_Service::loadValidatorSelections() {
     return 0;
 }
 
-LONG TKV_Service::checkJobConstraints(const JobSettingsRecord& settings) {
-    if (!_media || !_validation) return _status = _media ? kNoValidation : kNoMedia;
-    if (_ticket) _ticket->setJobSettings(settings);
-    return TKV_ServiceValidation::checkJobConstraints(settings, *_media, *_validation);
-}
-
 // A job is punched or not: which holes it gets is no matter of constraints.
 LONG TKV_Service::checkConstraint(LONG group, LONG value, LONG& conflictGroup, bool commit) {
     if (group == SettingGroup::punch) value = value != 0;

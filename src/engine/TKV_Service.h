@@ -13,10 +13,9 @@
 
 #include <windows.h>
 
-#include "engine/TKV_ServiceObjects.h"
 #include "engine/TKV_ServiceValidation.h"
 
-class TKV_Service : public TKV_ServiceObjects, public TKV_ServiceValidation {
+class TKV_Service : public TKV_ServiceValidation {
   public:
     static constexpr DWORD kVersion = 0x40000;
 
@@ -33,9 +32,8 @@ class TKV_Service : public TKV_ServiceObjects, public TKV_ServiceValidation {
     LONG loadTicketFromPreferences();
     LONG loadValidatorSelections();
     bool validateJobSettings(const JobSettingsRecord& settings, const std::vector<ExceptionRecord>& exceptions) {
-        return _media ? validateJob(settings, exceptions, *_media) : fail(kNoMedia);
+        return validateJob(settings, exceptions);
     }
-    LONG checkJobConstraints(const JobSettingsRecord& settings);  // the first conflict, or 0
 
     // Media catalogue.
 

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/TKV_PageLists.h"
-#include "engine/TKV_ServiceObjects.h"
 
 namespace {
 
@@ -23,6 +22,12 @@ constexpr struct {
     {218, SettingGroup::punch},          {219, SettingGroup::frontCoverPunch},
     {220, SettingGroup::backCoverPunch}, {227, SettingGroup::booklet},
 };
+
+LONG GroupOf(DWORD featureId) {
+    const auto* row =
+        std::ranges::find(kFeatureGroups, featureId, [](const auto& feature) { return feature.featureId; });
+    return row == std::end(kFeatureGroups) ? -1 : row->group;
+}
 
 constexpr DWORD kPrintedTransparencies = 5;  // from this value of plex on the second medium is used
 constexpr DWORD kNoSheet = 1;                // of covers and error pages
@@ -65,22 +70,19 @@ std::vector<JobValue> CheckedValues(const JobSettingsRecord& job, const TKV_Medi
 
 }  // namespace
 
-// The whole job is selected first, so that no setting is checked against what another one was before. A job on a medium
-// that the catalogue does not have is checked with the catalogue's current one.
 bool TKV_ServiceValidation::validateJob(const JobSettingsRecord& settings,
-                                        const std::vector<ExceptionRecord>& exceptions, const TKV_Media& media) {
+                                        const std::vector<ExceptionRecord>& exceptions, const TKV_Media* media) {
     _errors.clear();
-    TKV_Validation validator(&media);
-    validator.selectJobSettings(settings);
-    if (media.findMedium(settings.bodyMedia) < 0)
-        validator.setGroupSelection(SettingGroup::bodyMedium, media.getCurrentMediumIndex());
-    checkJobLevel(settings, media, validator);
-    checkExceptionRecords(exceptions, validator);
+    if (!media) media = _media.get();
+    if (!media) return fail(kNoMedia);
+    TKV_Validation validator(media);
+    checkJobLevel(settings, *media, validator);
+    checkExceptionRecords(settings, exceptions, validator);
     return _errors.empty();
 }
 
-bool TKV_ServiceValidation::validateTicket(const TKV_JobTicket* ticket, const TKV_Media& media) {
-    if (!ticket) return fail(TKV_ServiceObjects::kNoTicket);
+bool TKV_ServiceValidation::validateTicket(const TKV_JobTicket* ticket, const TKV_Media* media) {
+    if (!ticket) return fail(kNoTicket);
     JobSettingsRecord settings;
     ticket->getJobSettings(settings);
     return validateJob(settings, ticket->getExceptions(), media);
@@ -91,30 +93,38 @@ bool TKV_ServiceValidation::fail(LONG status) {
     return false;
 }
 
+// All of them are selected first, so that none is checked against a value that another one does not have in this job.
+// In place of a medium that the catalogue lacks, its current one counts.
 void TKV_ServiceValidation::checkJobLevel(const JobSettingsRecord& settings, const TKV_Media& media,
                                           TKV_Validation& validator) {
-    for (const JobValue& checked : CheckedValues(settings, media))
+    const std::vector<JobValue> values = CheckedValues(settings, media);
+    for (const JobValue& checked : values)
+        validator.setGroupSelection(GroupOf(checked.featureId), checked.value);
+    if (media.findMedium(settings.bodyMedia) < 0)
+        validator.setGroupSelection(SettingGroup::bodyMedium, media.getCurrentMediumIndex());
+    for (const JobValue& checked : values)
         if (const LONG conflict = checkFeatureValue(validator, checked.featureId, checked.value))
             addValidationError(conflict, ValidationError::kJob);
 }
 
-LONG TKV_ServiceValidation::checkJobConstraints(const JobSettingsRecord& settings, const TKV_Media& media,
-                                                TKV_Validation& validator) {
-    for (const JobValue& checked : CheckedValues(settings, media))
-        if (const LONG conflict = checkFeatureValue(validator, checked.featureId, checked.value)) return conflict;
+LONG TKV_ServiceValidation::checkJobConstraints(const JobSettingsRecord& settings) {
+    ask(&TKV_JobTicket::setJobSettings, settings);
+    if (!_media || !_validation) return _status = kNoValidation;
+    for (const JobValue& checked : CheckedValues(settings, *_media))
+        if (const LONG conflict = checkFeatureValue(*_validation, checked.featureId, checked.value)) return conflict;
     return 0;
 }
 
 LONG TKV_ServiceValidation::checkFeatureValue(TKV_Validation& validator, DWORD featureId, LONG value) {
-    const auto* row =
-        std::ranges::find(kFeatureGroups, featureId, [](const auto& feature) { return feature.featureId; });
     LONG conflictGroup;
-    return row == std::end(kFeatureGroups) ? 0 : validator.checkValue(row->group, value, conflictGroup, true);
+    return validator.checkValue(GroupOf(featureId), value, conflictGroup, true);
 }
 
 // Exceptions that begin or end on the same page belong together. The others are checked without those that conflict.
-void TKV_ServiceValidation::checkExceptionRecords(const std::vector<ExceptionRecord>& exceptions,
+void TKV_ServiceValidation::checkExceptionRecords(const JobSettingsRecord& settings,
+                                                  const std::vector<ExceptionRecord>& exceptions,
                                                   TKV_Validation& validator) {
+    validator.selectJobSettings(settings);
     const auto belongTogether = [](const ExceptionRecord& one, const ExceptionRecord& next) {
         return one.firstPage == next.firstPage || one.lastPage == next.lastPage;
     };

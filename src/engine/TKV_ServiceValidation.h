@@ -7,10 +7,7 @@
 #include <vector>
 
 #include "engine/TKV_Records.h"
-
-class TKV_JobTicket;
-class TKV_Media;
-class TKV_Validation;
+#include "engine/TKV_ServiceObjects.h"
 
 struct ValidationError {
     enum Place : LONG { kJob = -1, kEngine = -2 };
@@ -21,19 +18,17 @@ struct ValidationError {
     WideField text{255};
 };
 
-class TKV_ServiceValidation {
+class TKV_ServiceValidation : public TKV_ServiceObjects {
   public:
     // True without a conflict. Otherwise the errors name each kind of conflict once, with the place where it came
-    // first.
+    // first. Without a catalogue the service's own counts.
     bool validateJob(const JobSettingsRecord& settings, const std::vector<ExceptionRecord>& exceptions,
-                     const TKV_Media& media);
-    bool validateTicket(const TKV_JobTicket* ticket, const TKV_Media& media);  // with its settings and exceptions
-    bool fail(LONG status);  // in place of a check that lacks one of the service's objects
+                     const TKV_Media* media = nullptr);
+    bool validateTicket(const TKV_JobTicket* ticket, const TKV_Media* media = nullptr);  // its settings and exceptions
 
-    // The quick check of the job's settings against the selections of a validator, which then are these settings.
-    // Answers the first conflict.
-    static LONG checkJobConstraints(const JobSettingsRecord& settings, const TKV_Media& media,
-                                    TKV_Validation& validator);
+    // The quick check of the job's settings, against what the pages have selected. Selects them and answers the first
+    // conflict.
+    LONG checkJobConstraints(const JobSettingsRecord& settings);
 
     // A setting of the job by its identifier, from 101. Others are allowed.
     static LONG checkFeatureValue(TKV_Validation& validator, DWORD featureId, LONG value);
@@ -47,9 +42,11 @@ class TKV_ServiceValidation {
 
   private:
     const ValidationError& _error(LONG index) const;
+    bool fail(LONG status);
     void addValidationError(LONG code, LONG page);
     void checkJobLevel(const JobSettingsRecord& settings, const TKV_Media& media, TKV_Validation& validator);
-    void checkExceptionRecords(const std::vector<ExceptionRecord>& exceptions, TKV_Validation& validator);
+    void checkExceptionRecords(const JobSettingsRecord& settings, const std::vector<ExceptionRecord>& exceptions,
+                               TKV_Validation& validator);
 
     std::vector<ValidationError> _errors;
 };

@@ -276,6 +276,7 @@ class TKV_Validation {
     LONG findInsertPosition(LONG first, LONG last) const;
     const std::vector<ExceptionRecord>& _checkedExceptions() const;  // the held ones, else those of the preferences
     ExceptionRecord* _markedException(const ExceptionMark& mark);
+    LONG _checkExceptionsOn(PageSpan pages, const ExceptionIndex& exceptions) const;
     LONG _checkException(const ExceptionIndex& exceptions, const ExceptionRecord& record) const;
     LONG _checkMediumOf(const ExceptionRecord& record, DWORD featureId, WideView medium);
 
@@ -292,6 +293,7 @@ class TKV_Validation {
     std::span<const BuiltInRule> _builtInRules;
 
     std::vector<ExceptionRecord> _exceptions;
+    std::optional<ExceptionIndex> _heldIndex;  // grows with them, until one of them goes
     std::vector<ExceptionRecord> _extraExceptions;
     std::vector<ExceptionMark> _marks;
     std::vector<MediaUse> _mediaUses;

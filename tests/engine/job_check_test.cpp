@@ -36,11 +36,14 @@ TEST(JobCheck, NamesEachConflictOfTheSettingsOnce) {
         {"a booklet in the top output", [](auto& job) { job.sidesCode = 6; }, "16026@-1"},
         {"a booklet in the bookmaker", [](auto& job) { job.sidesCode = 6, job.destination = 4; }, ""},
         {"trim and jog in the top output", [](auto& job) { job.trim = job.jog = true; }, "16025@-1 16022@-1"},
+        {"staples, which are left to the output", [](auto& job) { job.staple = 2; }, ""},
         {"covers that are not there", [](auto& job) { job.frontCoverMedia = job.backCoverMedia = u"Labels"; }, ""},
+        {"a bound job, whatever medium is the catalogue's current one", [](auto& job) { job.destination = 6; }, ""},
     };
     PrintShopMachine machine;
     for (const auto& row : rows) {
         PrintShop shop;
+        shop.selectMediumByName(u"Tabloid");
         JobSettingsRecord job = shop.getJobSettings();
         row.choose(job);
         EXPECT_EQ(shop.validateJobSettings(job, {}), *row.found == 0) << row.what;
@@ -72,15 +75,14 @@ TEST(JobCheck, SaysWhatTheEngineLacks) {
     TKV_Service nothing;
     EXPECT_FALSE(nothing.validateJobSettings({}, {}));
     EXPECT_EQ(errors(nothing), "-1004@-2");
-    EXPECT_EQ(nothing.checkJobConstraints({}), -1004);
+    EXPECT_EQ(nothing.checkJobConstraints({}), -1005);
 
     PrintShopMachine machine;
     PrintShop shop;
-    TKV_JobTicket ticket(u"Letter");
-    const TKV_Media media;
-    EXPECT_FALSE(shop.validateTicket(nullptr, media));
+    const TKV_JobTicket ticket(u"Letter");
+    EXPECT_FALSE(shop.validateTicket(nullptr));
     EXPECT_EQ(errors(shop), "-1003@-2");
-    EXPECT_TRUE(shop.validateTicket(&ticket, media));
+    EXPECT_TRUE(shop.validateTicket(&ticket));
 }
 
 TEST(JobCheck, ComparesASettingWithWhatIsSelected) {
@@ -100,7 +102,7 @@ TEST(JobCheck, HasATextForEachConflict) {
     machine.install(platform::samplePrinter("QIR-900"));
     LocalizedResources resources;
     ResInit(resources, OpenPrinterByName(TEXT("QIR-900")).get());
-    std::vector<LONG> messages{16000, 16003, 16142};
+    std::vector<LONG> messages{16003, 16026, 16027, 16028, 16142};
     for (LONG code = 1; code <= 24; ++code)
         messages.push_back(TKV_Validation::conflictMessageId(code));
     for (LONG message : messages)
