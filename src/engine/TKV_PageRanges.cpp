@@ -183,7 +183,7 @@ LONG TKV_PageCollection::setInsertValue(LONG first, LONG last, DWORD featureId, 
     return index;
 }
 
-// Joins neighbours that have the same settings.
+// Joins neighbours that have the same texts and items. Ranges without a text stay apart.
 void TKV_PageCollection::mergeAdjacentRanges() {
     const auto sameText = [](const RangeText& left, const RangeText& right) {
         return left.featureId == right.featureId && left.text == right.text;
@@ -191,7 +191,7 @@ void TKV_PageCollection::mergeAdjacentRanges() {
     for (size_t index = 0; index + 1 < _ranges.size(); ++index) {
         PageRangeEntry& range = _ranges[index];
         const PageRangeEntry& next = _ranges[index + 1];
-        if (!range.endsBefore(next) || range.items != next.items ||
+        if (!range.endsBefore(next) || range.items != next.items || range.texts.empty() ||
             !std::ranges::equal(range.texts, next.texts, sameText))
             continue;
         range.lastPage = next.lastPage;
