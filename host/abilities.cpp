@@ -91,7 +91,14 @@ void changeUnits(PrinterConfiguration& configuration, const Arguments& changes) 
         if (!change.starts_with('+') && !change.starts_with('-'))
             throw WrongCall("a unit comes with + or goes with -, not \"" + std::string(change) + "\"");
         const LONG unit = unitNamed(configuration, change.substr(1));
-        change.starts_with('+') ? ConfigInstallOption(configuration, unit) : ConfigUninstallOption(configuration, unit);
+        if (change.starts_with('-'))
+            ConfigUninstallOption(configuration, unit);
+        else if (ConfigIsInstallableOptionInstalled(configuration, unit) ||
+                 ConfigIsInstallableOptionAttachable(configuration, unit))
+            ConfigInstallOption(configuration, unit);
+        else
+            throw Problem(utf8(ConfigGetInstallableOptionDisplayName(configuration, unit)) +
+                          " needs another unit first");
     }
     if (!changes.empty()) ConfigSaveInstallableOptions(configuration, true);
 }

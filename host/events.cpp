@@ -27,8 +27,7 @@ std::string onOneLine(std::string value) {
 void addValues(Host& host, const char* kind, const std::string& key, const std::string& prefix, Kept& kept) {
     const std::string printers = "HKLM\\SYSTEM\\CurrentControlSet\\Control\\Print\\Printers\\";
     for (const std::u16string& value : platform::registry::valuesIn(wide(printers + host.printerName() + "\\" + key)))
-        kept[{kind, utf8(value)}] =
-            onOneLine(host.machine().printerData(host.printerName(), prefix + utf8(value)));
+        kept[{kind, utf8(value)}] = onOneLine(host.machine().printerData(host.printerName(), prefix + utf8(value)));
 }
 
 void addForms(Host& host, Kept& kept) {
@@ -78,31 +77,38 @@ void printChanges(const Kept& before, const Kept& after) {
     table.print();
 }
 
-struct Event {
-    std::string_view name;
-    INT number;
-};
-constexpr Event kEvents[] = {
-    {"install", PRINTER_EVENT_INITIALIZE},
-    {"connect", PRINTER_EVENT_ADD_CONNECTION},
-    {"disconnect", PRINTER_EVENT_DELETE_CONNECTION},
-    {"report", PRINTER_EVENT_CONFIGURATION_UPDATE},
-    {"delete", PRINTER_EVENT_DELETE},
-};
+template <INT event>
+bool tellOf(Host& host, const Arguments&) {
+    return host.tellDriver(event);
+}
 
-bool upgrade(Host& host) {
+bool upgrade(Host& host, const Arguments&) {
     std::u16string name = wide(host.printerName());
     DRIVER_UPGRADE_INFO_1W information = {name.data(), nullptr};
     return DRIVER_CALL(host, DrvUpgradePrinter)(1, reinterpret_cast<BYTE*>(&information));
 }
 
-bool tell(Host& host, const Arguments& arguments) {
-    if (arguments[0] == "upgrade") return upgrade(host);
-    const auto event = std::ranges::find(kEvents, arguments[0], &Event::name);
-    if (event == std::end(kEvents))
-        throw WrongCall("nothing called \"" + std::string(arguments[0]) + "\" happens to a printer");
-    const std::u16string report = arguments.size() > 1 ? wide(arguments[1]) : std::u16string();
-    return host.tellDriver(event->number, report.c_str());
+bool report(Host& host, const Arguments& texts) {
+    return host.tellDriver(PRINTER_EVENT_CONFIGURATION_UPDATE, wide(texts[0]).c_str());
+}
+
+constexpr struct Event {
+    std::string_view name;
+    size_t texts;  // that come with it
+    bool (*tellDriver)(Host& host, const Arguments& texts);
+} kEvents[] = {
+    {"install", 0, tellOf<PRINTER_EVENT_INITIALIZE>},
+    {"upgrade", 0, upgrade},
+    {"connect", 0, tellOf<PRINTER_EVENT_ADD_CONNECTION>},
+    {"disconnect", 0, tellOf<PRINTER_EVENT_DELETE_CONNECTION>},
+    {"report", 1, report},
+    {"delete", 0, tellOf<PRINTER_EVENT_DELETE>},
+};
+
+const Event& eventNamed(std::string_view name) {
+    for (const Event& event : kEvents)
+        if (event.name == name) return event;
+    throw WrongCall("nothing called \"" + std::string(name) + "\" happens to a printer");
 }
 
 }  // namespace
@@ -110,9 +116,13 @@ bool tell(Host& host, const Arguments& arguments) {
 void showEvents(Host& host, const Arguments& arguments) {
     const Kept before = everythingKept(host);
     if (!arguments.empty()) {
-        if (!tell(host, arguments)) throw Problem("the driver refuses the printer");
+        const Event& event = eventNamed(arguments[0]);
+        const Arguments texts(arguments.begin() + 1, arguments.end());
+        if (texts.size() != event.texts)
+            throw WrongCall(std::string(event.name) + (event.texts ? " needs one text" : " takes no text"));
+        if (!event.tellDriver(host, texts)) throw Problem("the driver refuses the printer");
         printChanges(before, everythingKept(host));
-        if (arguments[0] == "delete") host.machine().uninstall(host.printerName());
+        if (event.name == "delete") host.machine().uninstall(host.printerName());
         return;
     }
     Columns table;

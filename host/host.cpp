@@ -93,6 +93,6 @@ void Columns::print() const {
             line += ' ' + row[column];
             if (column + 1 < row.size()) line.append(widths[column] - width(row[column]) + 1, ' ');
         }
-        std::puts(line.c_str());
+        std::puts(line.erase(line.find_last_not_of(' ') + 1).c_str());
     }
 }

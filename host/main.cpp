@@ -44,10 +44,9 @@ void printHelp() {
         "Plays the parts of Windows that use the printer driver, on a simulated computer.\n"
         "\n"
         "driverhost [--machine FOLDER] COMMAND\n");
-    Columns commands;
     for (const Command& command : kCommands)
-        commands.add({std::string(command.name) + " " + command.arguments, command.purpose});
-    commands.print();
+        std::printf("  %s%s%s\n      %s\n", command.name, *command.arguments ? " " : "", command.arguments,
+                    command.purpose);
     std::puts(
         "\n"
         "The computer is an ordinary folder, \"machine\" here unless another is named: c/ is its drive C:, "
@@ -69,6 +68,7 @@ void run(Arguments arguments) {
         arguments.erase(arguments.begin(), arguments.begin() + 2);
     }
     if (arguments.empty()) throw WrongCall("a command is missing");
+    if (arguments[0] == "--help" || arguments[0] == "-h" || arguments[0] == "help") return printHelp();
     const Command& command = commandNamed(arguments[0]);
     arguments.erase(arguments.begin());
     if (!arguments.empty() && !*command.arguments) throw WrongCall(std::string(command.name) + " takes no arguments");
@@ -88,18 +88,16 @@ void showTour(Host& host, const Arguments&) {
 }
 
 int main(int count, char** values) {
-    const Arguments arguments(values + 1, values + count);
-    if (!arguments.empty() && (arguments[0] == "--help" || arguments[0] == "-h" || arguments[0] == "help")) {
-        printHelp();
-        return 0;
-    }
     try {
-        run(arguments);
+        run({values + 1, values + count});
         if (std::fflush(stdout) != 0) throw Problem("the output could not be written");
         return 0;
     } catch (const WrongCall& problem) {
         std::fprintf(stderr, "driverhost: %s. See driverhost --help.\n", problem.what());
         return 2;
+    } catch (const std::filesystem::filesystem_error& problem) {
+        std::fprintf(stderr, "driverhost: %s: %s\n", problem.path1().c_str(), problem.code().message().c_str());
+        return 1;
     } catch (const std::exception& problem) {
         std::fprintf(stderr, "driverhost: %s\n", problem.what());
         return 1;

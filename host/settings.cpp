@@ -131,8 +131,8 @@ void convertSettings(Host& host, const Arguments& arguments) {
     DriverDevmode given = {};
     if (!arguments.empty()) {
         std::ifstream file(std::string(arguments[0]), std::ios::binary);
-        if (!file) throw Problem("cannot read " + std::string(arguments[0]));
         file.read(reinterpret_cast<char*>(&given), sizeof given);
+        if (file.gcount() == 0) throw Problem("there are no settings to read in " + std::string(arguments[0]));
         return convert(host, "Given", given);
     }
     given.pub.dmSize = 156;  // as far as the first Windows versions knew settings

@@ -102,8 +102,10 @@ TEST_F(Driverhost, TellsTheDriverWhatHappensToThePrinter) {
 
 TEST_F(Driverhost, ExplainsWrongCalls) {
     const std::pair<const char*, const char*> rows[] = {
-        {"", "a command is missing"}, {"nonsense", "no command \"nonsense\""}, {"printer x", "takes no arguments"},
-        {"text x", "not \"x\""},      {"abilities PaperDeck", "with + or"},    {"abilities +Sail", "no unit \"Sail\""},
+        {"", "a command is missing"},         {"nonsense", "no command \"nonsense\""},
+        {"printer x", "takes no arguments"},  {"text x", "not \"x\""},
+        {"abilities PaperDeck", "with + or"}, {"abilities +Sail", "no unit \"Sail\""},
+        {"event report", "needs one text"},   {"event upgrade now", "takes no text"},
     };
     for (const auto& [arguments, message] : rows) {
         const Outcome wrong = run(arguments);
@@ -111,4 +113,7 @@ TEST_F(Driverhost, ExplainsWrongCalls) {
         EXPECT_TRUE(has(wrong, message));
     }
     EXPECT_EQ(run("printer > /dev/full").status, 1);
+    const Outcome impossible = run("abilities +StackerUnit");
+    EXPECT_EQ(impossible.status, 1);
+    EXPECT_TRUE(has(impossible, "High-capacity stacker needs another unit first"));
 }
