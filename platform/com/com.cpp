@@ -62,12 +62,10 @@ ComClass::ComClass(REFCLSID id, Create create) { classes().push_back({id, create
 
 using namespace platform;
 
-HRESULT WINAPI CoInitializeEx(LPVOID reserved, DWORD flags) {
-    constexpr DWORD known = COINIT_APARTMENTTHREADED | COINIT_DISABLE_OLE1DDE | COINIT_SPEED_OVER_MEMORY;
-    if (reserved || flags & ~known) return E_INVALIDARG;
+HRESULT WINAPI CoInitializeEx(LPVOID reserved, DWORD kind) {
+    if (reserved || (kind != COINIT_MULTITHREADED && kind != COINIT_APARTMENTTHREADED)) return E_INVALIDARG;
     if (const HRESULT failure = plannedFailure("CoInitializeEx")) return failure;
 
-    const DWORD kind = flags & COINIT_APARTMENTTHREADED;
     if (apartment.entered > 0 && apartment.kind != kind) return RPC_E_CHANGED_MODE;
     if (apartment.entered++ > 0) return S_FALSE;
     apartment.kind = kind;

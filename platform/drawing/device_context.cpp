@@ -2,37 +2,36 @@
 
 #include <winspool.h>
 
-#include <algorithm>
+#include <iterator>
 #include <utility>
 
 #include "kernel/faults.h"
+#include "spooler/forms.h"
 #include "text/case.h"
 
 namespace platform {
 namespace {
 
-struct Paper {
-    short code;
-    int width, length;  // 0.1 mm
-};
-constexpr Paper kPapers[] = {
-    {1, 2159, 2794},   // Letter
-    {5, 2159, 3556},   // Legal
-    {8, 2970, 4200},   // A3
-    {9, 2100, 2970},   // A4
-    {11, 1480, 2100},  // A5
-};
+// The paper of a device mode, in 0.001 mm: by its number, by its own size, or Letter.
+SIZE paperOf(const DEVMODEW& settings) {
+    const int number = settings.dmPaperSize;
+    const bool known = number >= 1 && number <= std::ssize(kStandardForms);
+    if (!known && settings.dmPaperWidth > 0 && settings.dmPaperLength > 0)
+        return {settings.dmPaperWidth * 100, settings.dmPaperLength * 100};
+    const StandardForm& form = kStandardForms[known ? number - 1 : 0];
+    return {form.width, form.height};
+}
 
 // The whole sheet can be printed on.
 Surface surfaceOf(const DEVMODEW& settings) {
-    Paper paper = {settings.dmPaperSize, settings.dmPaperWidth, settings.dmPaperLength};
-    const auto known = std::ranges::find(kPapers, settings.dmPaperSize, &Paper::code);
-    if (known != std::end(kPapers)) paper = *known;
-    if (paper.width <= 0 || paper.length <= 0) paper = kPapers[0];
-    if (settings.dmOrientation == DMORIENT_LANDSCAPE) std::swap(paper.width, paper.length);
+    SIZE paper = paperOf(settings);
+    if (settings.dmOrientation == DMORIENT_LANDSCAPE) std::swap(paper.cx, paper.cy);
     const int x = settings.dmPrintQuality > 0 ? settings.dmPrintQuality : 600;
     const int y = settings.dmYResolution > 0 ? settings.dmYResolution : x;
-    return {paper.width * x / 254, paper.length * y / 254, x, y};
+    const auto dots = [](LONG length, int resolution) {
+        return static_cast<int>(int64_t{length} * resolution / 25400);
+    };
+    return {dots(paper.cx, x), dots(paper.cy, y), x, y};
 }
 
 // Selected from the start, and never deleted.

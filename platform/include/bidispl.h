@@ -3,7 +3,6 @@
 
 #include <unknwn.h>
 
-#define BIDI_ACCESS_ADMINISTRATOR 1u
 #define BIDI_ACCESS_USER 2u
 
 struct IBidiRequest : IUnknown {

@@ -8,7 +8,7 @@
 typedef struct tagINITCOMMONCONTROLSEX {
     DWORD dwSize;
     DWORD dwICC;
-} INITCOMMONCONTROLSEX, *LPINITCOMMONCONTROLSEX;
+} INITCOMMONCONTROLSEX;
 
 extern "C" {
 // Loads the version of the controls that the active activation context names.

@@ -41,6 +41,6 @@ typedef struct _SETRESULT_INFO {
     WORD wReserved;
     HANDLE hSetResult;  // the page
     LRESULT Result;
-} SETRESULT_INFO, *PSETRESULT_INFO;
+} SETRESULT_INFO;
 
 typedef LONG(CALLBACK* PFNPROPSHEETUI)(PPROPSHEETUI_INFO information, LPARAM parameter);

@@ -17,5 +17,3 @@ typedef const CLSID& REFCLSID;
 
 inline bool operator==(REFGUID left, REFGUID right) { return std::memcmp(&left, &right, sizeof left) == 0; }
 inline bool IsEqualGUID(REFGUID left, REFGUID right) { return left == right; }
-#define IsEqualIID(left, right) IsEqualGUID(left, right)
-#define IsEqualCLSID(left, right) IsEqualGUID(left, right)

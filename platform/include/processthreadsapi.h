@@ -44,15 +44,12 @@ BOOL WINAPI CreateProcessW(LPCWSTR application, LPWSTR commandLine, struct _SECU
                            LPCWSTR folder, LPSTARTUPINFOW startup, LPPROCESS_INFORMATION information);
 UINT WINAPI WinExec(LPCSTR commandLine, UINT show);  // above 31 when the program was started
 
-DWORD WINAPI GetCurrentThreadId();
-HANDLE WINAPI GetCurrentThread();
-
 DWORD WINAPI TlsAlloc();
 BOOL WINAPI TlsFree(DWORD index);
 LPVOID WINAPI TlsGetValue(DWORD index);  // null for an index that is not allocated; the last error stays
 BOOL WINAPI TlsSetValue(DWORD index, LPVOID value);
 
-BOOL WINAPI SetThreadToken(PHANDLE thread, HANDLE token);  // null thread: the calling one; null token: none
+BOOL WINAPI SetThreadToken(PHANDLE thread, HANDLE token);  // of the calling thread, which is null; null token: none
 BOOL WINAPI RevertToSelf();
 
 }  // extern "C"

@@ -4,8 +4,6 @@
 #include <windows.h>
 
 #define PSP_USETITLE 0x8u
-#define PSP_HASHELP 0x20u
-#define PSP_USEFUSIONCONTEXT 0x4000u
 
 // Messages to the sheet.
 #define PSM_CHANGED (WM_USER + 104)  // wParam: the page that now differs from what was applied
@@ -29,7 +27,7 @@ typedef struct _PROPSHEETPAGEW {
     LPCWSTR pszHeaderSubTitle;
     HANDLE hActCtx;  // version 3 ends behind it
     HBITMAP hbmHeader;
-} PROPSHEETPAGEW, *LPPROPSHEETPAGEW;
+} PROPSHEETPAGEW;
 static_assert(sizeof(PROPSHEETPAGEW) == 104 && offsetof(PROPSHEETPAGEW, hbmHeader) == 96);
 
 #define PROPSHEETPAGEW_V3_SIZE 96

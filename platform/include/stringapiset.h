@@ -14,9 +14,7 @@ int WINAPI WideCharToMultiByte(UINT codePage, DWORD flags, LPCWSTR text, int len
                                LPCSTR substitute, LPBOOL substituted);
 
 LPWSTR WINAPI CharUpperW(LPWSTR textOrUnit);
-LPWSTR WINAPI CharLowerW(LPWSTR textOrUnit);
 
-int WINAPI lstrlenW(LPCWSTR text);  // 0 for null
 int WINAPI lstrcmpW(LPCWSTR left, LPCWSTR right);
 int WINAPI lstrcmpiW(LPCWSTR left, LPCWSTR right);
 }

@@ -3,9 +3,6 @@
 
 #include <windef.h>
 
-#define MAX_COMPUTERNAME_LENGTH 15
-#define UNLEN 256
-
 #define PRIMARYLANGID(id) ((WORD)((id)&0x3FF))
 #define SUBLANGID(id) ((WORD)((id) >> 10))
 #define MAKELANGID(primary, sub) ((WORD)(((WORD)(sub) << 10) | (WORD)(primary)))
@@ -19,7 +16,6 @@ typedef struct _OSVERSIONINFOW {
     WCHAR szCSDVersion[128];
 } OSVERSIONINFOW, *LPOSVERSIONINFOW;
 
-#define TIME_ZONE_ID_INVALID 0xFFFFFFFFu
 #define TIME_ZONE_ID_UNKNOWN 0u
 #define TIME_ZONE_ID_STANDARD 1u
 #define TIME_ZONE_ID_DAYLIGHT 2u

@@ -5,7 +5,6 @@
 #include <winspool.h>
 
 // Further bits of the mode in DOCUMENTPROPERTYHEADER; the first four stand in wingdi.h.
-#define DM_ADVANCED 0x10u
 #define DM_NOPERMISSION 0x20u
 #define DM_USER_DEFAULT 0x40u
 
@@ -18,7 +17,7 @@ typedef struct _DOCUMENTPROPERTYHEADER {
     PDEVMODEW pdmOut;
     DWORD cbOut;
     DWORD fMode;
-} DOCUMENTPROPERTYHEADER, *PDOCUMENTPROPERTYHEADER;
+} DOCUMENTPROPERTYHEADER;
 static_assert(sizeof(DOCUMENTPROPERTYHEADER) == 48 && offsetof(DOCUMENTPROPERTYHEADER, cbOut) == 40);
 
 typedef struct _DEVICEPROPERTYHEADER {
@@ -26,7 +25,7 @@ typedef struct _DEVICEPROPERTYHEADER {
     WORD Flags;
     HANDLE hPrinter;
     LPWSTR pszPrinterName;
-} DEVICEPROPERTYHEADER, *PDEVICEPROPERTYHEADER;
+} DEVICEPROPERTYHEADER;
 static_assert(sizeof(DEVICEPROPERTYHEADER) == 24);
 
 typedef struct _DEVQUERYPRINT_INFO {
@@ -42,7 +41,7 @@ typedef struct _DEVQUERYPRINT_INFO {
 typedef struct _DRIVER_UPGRADE_INFO_1W {
     LPWSTR pPrinterName;
     LPWSTR pOldDriverDirectory;
-} DRIVER_UPGRADE_INFO_1W, *PDRIVER_UPGRADE_INFO_1W;
+} DRIVER_UPGRADE_INFO_1W;
 
 #define PRINTER_EVENT_CONFIGURATION_CHANGE 0
 #define PRINTER_EVENT_ADD_CONNECTION 1
@@ -78,7 +77,7 @@ typedef struct _DOCEVENT_CREATEDCPRE {
     PWSTR pszDevice;
     PDEVMODEW pdm;
     BOOL bIC;
-} DOCEVENT_CREATEDCPRE, *PDOCEVENT_CREATEDCPRE;
+} DOCEVENT_CREATEDCPRE;
 static_assert(sizeof(DOCEVENT_CREATEDCPRE) == 32);
 
 typedef struct _DOCEVENT_FILTER {
@@ -87,7 +86,7 @@ typedef struct _DOCEVENT_FILTER {
     UINT cElementsNeeded;
     UINT cElementsReturned;
     DWORD aDocEventCall[1];  // cElementsAllocated of them
-} DOCEVENT_FILTER, *PDOCEVENT_FILTER;
+} DOCEVENT_FILTER;
 
 // Exported by the driver.
 extern "C" {

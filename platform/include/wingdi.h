@@ -161,7 +161,7 @@ typedef struct tagLOGFONTW {
     BYTE lfQuality;
     BYTE lfPitchAndFamily;
     WCHAR lfFaceName[LF_FACESIZE];
-} LOGFONTW, *PLOGFONTW, *LPLOGFONTW;
+} LOGFONTW;
 static_assert(sizeof(LOGFONTW) == 92);
 
 typedef struct tagTEXTMETRICW {
@@ -185,7 +185,7 @@ typedef struct tagTEXTMETRICW {
     BYTE tmStruckOut;
     BYTE tmPitchAndFamily;
     BYTE tmCharSet;
-} TEXTMETRICW, *PTEXTMETRICW, *LPTEXTMETRICW;
+} TEXTMETRICW;
 
 #define RASTER_FONTTYPE 1u
 #define DEVICE_FONTTYPE 2u
@@ -199,7 +199,7 @@ typedef struct tagBITMAPFILEHEADER {
     WORD bfReserved1;
     WORD bfReserved2;
     DWORD bfOffBits;  // where the rows begin
-} BITMAPFILEHEADER, *PBITMAPFILEHEADER, *LPBITMAPFILEHEADER;
+} BITMAPFILEHEADER;
 #pragma pack(pop)
 static_assert(sizeof(BITMAPFILEHEADER) == 14);
 
@@ -215,7 +215,7 @@ typedef struct tagBITMAPINFOHEADER {
     LONG biYPelsPerMeter;
     DWORD biClrUsed;  // 0: as many as the bits can name
     DWORD biClrImportant;
-} BITMAPINFOHEADER, *PBITMAPINFOHEADER, *LPBITMAPINFOHEADER;
+} BITMAPINFOHEADER;
 static_assert(sizeof(BITMAPINFOHEADER) == 40);
 
 typedef struct tagRGBQUAD {
@@ -234,7 +234,7 @@ typedef struct _DOCINFOW {
     LPCWSTR lpszOutput;  // a file in place of the printer's port
     LPCWSTR lpszDatatype;
     DWORD fwType;
-} DOCINFOW, *LPDOCINFOW;
+} DOCINFOW;
 
 #define HORZRES 8  // the printable area in dots
 #define VERTRES 10

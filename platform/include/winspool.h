@@ -11,7 +11,6 @@
 #define PRINTER_ALL_ACCESS 0xF000Cu
 
 #define PRINTER_ATTRIBUTE_SHARED 0x8u
-#define PRINTER_ATTRIBUTE_NETWORK 0x10u
 #define PRINTER_ATTRIBUTE_LOCAL 0x40u
 
 typedef struct _PRINTER_DEFAULTSW {
@@ -42,12 +41,12 @@ typedef struct _PRINTER_INFO_2W {
     DWORD Status;
     DWORD cJobs;
     DWORD AveragePPM;
-} PRINTER_INFO_2W, *PPRINTER_INFO_2W, *LPPRINTER_INFO_2W;
+} PRINTER_INFO_2W;
 static_assert(sizeof(PRINTER_INFO_2W) == 136);
 
 typedef struct _PRINTER_INFO_8W {
     LPDEVMODEW pDevMode;  // the printer's default for all users
-} PRINTER_INFO_8W, *PPRINTER_INFO_8W, *LPPRINTER_INFO_8W;
+} PRINTER_INFO_8W;
 
 typedef struct _DRIVER_INFO_3W {
     DWORD cVersion;
@@ -60,7 +59,7 @@ typedef struct _DRIVER_INFO_3W {
     LPWSTR pDependentFiles;  // a list: each ends with a NUL, one more ends the list
     LPWSTR pMonitorName;
     LPWSTR pDefaultDataType;
-} DRIVER_INFO_3W, *PDRIVER_INFO_3W, *LPDRIVER_INFO_3W;
+} DRIVER_INFO_3W;
 static_assert(sizeof(DRIVER_INFO_3W) == 80);
 
 #define FORM_USER 0u
@@ -72,12 +71,12 @@ typedef struct _FORM_INFO_1W {
     LPWSTR pName;
     SIZEL Size;  // 0.001 mm
     RECTL ImageableArea;
-} FORM_INFO_1W, *PFORM_INFO_1W, *LPFORM_INFO_1W;
+} FORM_INFO_1W;
 static_assert(sizeof(FORM_INFO_1W) == 40);
 
 typedef struct _PRINTPROCESSOR_INFO_1W {
     LPWSTR pName;
-} PRINTPROCESSOR_INFO_1W, *PPRINTPROCESSOR_INFO_1W, *LPPRINTPROCESSOR_INFO_1W;
+} PRINTPROCESSOR_INFO_1W;
 
 // Types and actions of bidirectional communication; bidispl.h has the interfaces.
 typedef enum { BIDI_NULL, BIDI_INT, BIDI_FLOAT, BIDI_BOOL, BIDI_STRING, BIDI_TEXT, BIDI_ENUM, BIDI_BLOB } BIDI_TYPE;

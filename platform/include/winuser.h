@@ -9,8 +9,6 @@
 #define MB_YESNO 4u
 #define MB_ICONERROR 0x10u
 #define MB_ICONQUESTION 0x20u
-#define MB_ICONWARNING 0x30u
-#define MB_ICONINFORMATION 0x40u
 
 #define IDOK 1
 #define IDCANCEL 2

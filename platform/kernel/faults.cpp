@@ -1,5 +1,6 @@
 #include "kernel/faults.h"
 
+#include <algorithm>
 #include <atomic>
 #include <mutex>
 #include <vector>
@@ -15,6 +16,12 @@ std::vector<Fault> faults;
 std::atomic<bool> any = false;  // keeps the everyday case free of the lock
 
 thread_local DWORD lastError = 0;
+
+bool meets(const Fault& fault, std::string_view call, std::u16string_view subject) {
+    if (fault.call != call || upperCase(subject).find(upperCase(fault.subject)) == std::u16string::npos) return false;
+    const auto token = currentToken();
+    return !token || !sameName(token->user, fault.spared);
+}
 
 }  // namespace
 
@@ -33,23 +40,17 @@ void forgetFaults() {
 DWORD plannedFault(std::string_view call, std::u16string_view subject) {
     if (!any) return 0;
     std::unique_lock guard(lock);
-    for (Fault& fault : faults) {
-        if (fault.call != call || fault.times == 0) continue;
-        if (!fault.subject.empty() && upperCase(subject).find(upperCase(fault.subject)) == std::u16string::npos)
-            continue;
-        if (const auto token = currentToken(); token && sameName(token->user, fault.spared)) continue;
-        if (fault.after > 0) {
-            --fault.after;
-            continue;
-        }
-        if (fault.times > 0) --fault.times;
-        const DWORD error = fault.error;
-        const std::function<void()> meanwhile = fault.meanwhile;
+    const auto fault =
+        std::ranges::find_if(faults, [&](const Fault& planned) { return meets(planned, call, subject); });
+    if (fault == faults.end()) return 0;
+    const DWORD error = fault->error;
+    if (fault->meanwhile) {
+        const std::function<void()> meanwhile = std::move(fault->meanwhile);
+        faults.erase(fault);
         guard.unlock();
-        if (meanwhile) meanwhile();
-        return error;
+        meanwhile();
     }
-    return 0;
+    return error;
 }
 
 }  // namespace platform

@@ -13,10 +13,8 @@ struct Fault {
     std::string call;            // "SetPrinterDataW"
     DWORD error;                 // the last error or status that the call reports
     std::u16string subject;      // only calls whose path or name contains this text, in any case; empty: every call
-    int after = 0;               // this many matching calls still succeed
-    int times = -1;              // so many fail then; -1: all
     std::u16string spared = {};  // a thread with this user's token never fails
-    std::function<void()> meanwhile = {};  // runs in the middle of the call; without an error the call goes on then
+    std::function<void()> meanwhile = {};  // runs in the middle of the next such call, which alone is met then
 };
 
 void plan(Fault fault);

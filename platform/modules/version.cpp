@@ -82,7 +82,8 @@ DWORD WINAPI GetFileVersionInfoSizeW(LPCWSTR file, LPDWORD handle) {
 
 BOOL WINAPI GetFileVersionInfoW(LPCWSTR file, DWORD, DWORD size, LPVOID data) {
     const VersionResource version = versionOf(file);
-    if (version.bytes.size() < sizeof(Head) || size < sizeof(Head)) return FALSE;
+    if (version.bytes.size() < sizeof(Head)) return FALSE;
+    if (size < sizeof(Head)) return failed(ERROR_INSUFFICIENT_BUFFER, FALSE);
     // What does not fit is cut, and the head tells the length that is there: VerQueryValueW knows no other.
     const size_t copied = std::min<size_t>(size, version.bytes.size());
     std::memcpy(data, version.bytes.data(), copied);

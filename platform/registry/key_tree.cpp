@@ -12,8 +12,6 @@ struct Alias {
 constexpr Alias kAliases[] = {
     {u"HKLM", u"HKEY_LOCAL_MACHINE"},
     {u"HKCU", u"HKEY_CURRENT_USER"},
-    {u"HKCR", u"HKEY_LOCAL_MACHINE\\SOFTWARE\\Classes"},
-    {u"HKEY_CLASSES_ROOT", u"HKEY_LOCAL_MACHINE\\SOFTWARE\\Classes"},
 };
 
 std::u16string_view takeName(std::u16string_view& path) {
@@ -24,15 +22,10 @@ std::u16string_view takeName(std::u16string_view& path) {
 
 std::vector<std::u16string_view> namesIn(std::u16string_view path) {
     std::vector<std::u16string_view> names;
-    std::u16string_view rest = path;
-    const std::u16string_view first = takeName(rest);
-    for (const Alias& alias : kAliases) {
-        if (!sameName(first, alias.name)) continue;
-        names = namesIn(alias.stands);
-        path = rest;
-    }
     while (!path.empty())
         if (const std::u16string_view name = takeName(path); !name.empty()) names.push_back(name);
+    for (const Alias& alias : kAliases)
+        if (!names.empty() && sameName(names[0], alias.name)) names[0] = alias.stands;
     return names;
 }
 

@@ -27,7 +27,7 @@ void load() {
     const std::string bytes(std::istreambuf_iterator<char>(stream), {});
     const std::string_view content = bytes;
     root = {};
-    for (const char16_t* always : {u"HKEY_CLASSES_ROOT", u"HKEY_CURRENT_USER", u"HKEY_LOCAL_MACHINE", u"HKEY_USERS"})
+    for (const char16_t* always : {u"HKEY_CURRENT_USER", u"HKEY_LOCAL_MACHINE"})
         root.make(always);
     changed = false;
     if (content.starts_with(kUtf16Mark))

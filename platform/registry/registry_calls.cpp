@@ -22,10 +22,8 @@ struct OpenKey final : Object {
 
 std::shared_ptr<OpenKey> keyOf(HKEY handle) {
     static const std::pair<HKEY, std::shared_ptr<OpenKey>> kRoots[] = {
-        {HKEY_CLASSES_ROOT, std::make_shared<OpenKey>(u"HKEY_CLASSES_ROOT", KEY_ALL_ACCESS)},
         {HKEY_CURRENT_USER, std::make_shared<OpenKey>(u"HKEY_CURRENT_USER", KEY_ALL_ACCESS)},
         {HKEY_LOCAL_MACHINE, std::make_shared<OpenKey>(u"HKEY_LOCAL_MACHINE", KEY_ALL_ACCESS)},
-        {HKEY_USERS, std::make_shared<OpenKey>(u"HKEY_USERS", KEY_ALL_ACCESS)},
     };
     for (const auto& [root, key] : kRoots)
         if (root == handle) return key;
@@ -55,16 +53,27 @@ HKEY handOut(const std::u16string& path, DWORD access) {
     return static_cast<HKEY>(openHandle(std::make_shared<OpenKey>(path, access)));
 }
 
+struct Admitted {
+    std::shared_ptr<OpenKey> key;
+    DWORD error;  // 0: the call may go on
+};
+
+Admitted admit(const char* call, HKEY handle, LPCWSTR value, DWORD access) {
+    auto key = keyOf(handle);
+    if (!key) return {nullptr, ERROR_INVALID_HANDLE};
+    DWORD error = faultOf(call, *key, value);
+    if (!error && !(key->access & access)) error = ERROR_ACCESS_DENIED;
+    return {std::move(key), error};
+}
+
 struct Found {
     registry::Value value;
     DWORD error;
 };
 
 Found query(HKEY handle, LPCWSTR name) {
-    const auto key = keyOf(handle);
-    if (!key) return {{}, ERROR_INVALID_HANDLE};
-    if (DWORD error = faultOf("RegQueryValueExW", *key, name)) return {{}, error};
-    if (!(key->access & KEY_QUERY_VALUE)) return {{}, ERROR_ACCESS_DENIED};
+    const auto [key, error] = admit("RegQueryValueExW", handle, name, KEY_QUERY_VALUE);
+    if (error) return {{}, error};
     auto value = registry::read(key->path, name ? name : u"");
     return value ? Found{std::move(*value), 0} : Found{{}, ERROR_FILE_NOT_FOUND};
 }
@@ -120,20 +129,17 @@ LONG WINAPI RegQueryValueExA(HKEY key, LPCSTR name, LPDWORD, LPDWORD type, LPBYT
 }
 
 LONG WINAPI RegSetValueExW(HKEY handle, LPCWSTR name, DWORD, DWORD type, const BYTE* data, DWORD size) {
-    const auto key = keyOf(handle);
-    if (!key) return ERROR_INVALID_HANDLE;
-    if (DWORD error = faultOf("RegSetValueExW", *key, name)) return error;
-    if (!(key->access & KEY_SET_VALUE)) return ERROR_ACCESS_DENIED;
+    const auto [key, error] = admit("RegSetValueExW", handle, name, KEY_SET_VALUE);
+    if (error) return error;
+    if (!registry::hasKey(key->path)) return ERROR_KEY_DELETED;  // writing would bring it back
     const std::string bytes(reinterpret_cast<const char*>(data), size);
     registry::write(key->path, name ? name : u"", {type, bytes});
     return ERROR_SUCCESS;
 }
 
 LONG WINAPI RegDeleteValueW(HKEY handle, LPCWSTR name) {
-    const auto key = keyOf(handle);
-    if (!key) return ERROR_INVALID_HANDLE;
-    if (DWORD error = faultOf("RegDeleteValueW", *key, name)) return error;
-    if (!(key->access & KEY_SET_VALUE)) return ERROR_ACCESS_DENIED;
+    const auto [key, error] = admit("RegDeleteValueW", handle, name, KEY_SET_VALUE);
+    if (error) return error;
     return registry::removeValue(key->path, name ? name : u"") ? ERROR_SUCCESS : ERROR_FILE_NOT_FOUND;
 }
 

@@ -17,6 +17,7 @@ constexpr std::u16string_view kDriversKey =
     u"HKLM\\SYSTEM\\CurrentControlSet\\Control\\Print\\Environments\\Windows x64\\Drivers\\Version-3\\";
 constexpr std::u16string_view kProcessorsKey =
     u"HKLM\\SYSTEM\\CurrentControlSet\\Control\\Print\\Environments\\Windows x64\\Print Processors\\";
+constexpr std::u16string_view kProcessorFolder = u"C:\\Windows\\System32\\spool\\prtprocs\\x64\\";
 constexpr std::u16string_view kEnvironment = u"Windows x64";
 constexpr std::u16string_view kSystemProcessor = u"winprint";  // every computer has it
 constexpr std::u16string_view kDependentFiles = u"Dependent Files";
@@ -128,7 +129,7 @@ BOOL WINAPI AddPrintProcessorW(LPWSTR server, LPWSTR environment, LPWSTR file, L
     if (const DWORD error = plannedFault("AddPrintProcessorW", name)) return failed(error, FALSE);
     if (server) return failed(ERROR_INVALID_NAME, FALSE);
     if (!isThisEnvironment(environment)) return failed(ERROR_INVALID_ENVIRONMENT, FALSE);
-    if (const DWORD error = realPath(joined(kPrintProcessorFolder, file)).error) return failed(error, FALSE);
+    if (const DWORD error = realPath(joined(kProcessorFolder, file)).error) return failed(error, FALSE);
     registry::write(joined(kProcessorsKey, name), u"Driver", std::u16string_view(file));
     return TRUE;
 }

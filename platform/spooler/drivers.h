@@ -8,7 +8,6 @@
 namespace platform {
 
 inline constexpr std::u16string_view kDriverFolder = u"C:\\Windows\\System32\\spool\\drivers\\x64\\3\\";
-inline constexpr std::u16string_view kPrintProcessorFolder = u"C:\\Windows\\System32\\spool\\prtprocs\\x64\\";
 
 // Files are given by name when they lie in the driver folder, else by their path. A driver of that name is replaced.
 void addDriver(const DRIVER_INFO_3W& driver);

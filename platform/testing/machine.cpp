@@ -1,15 +1,21 @@
 #include "testing/machine.h"
 
+#include <strsafe.h>
+
 #include <cstdlib>
 #include <fstream>
 #include <iterator>
 #include <stdexcept>
 
+#include "drawing/printed.h"
 #include "files/open_file.h"
 #include "files/path.h"
 #include "kernel/computer.h"
 #include "kernel/faults.h"
+#include "registry/key_tree.h"
+#include "registry/registry.h"
 #include "system/environment.h"
+#include "threads/token.h"
 
 namespace platform {
 namespace {
@@ -51,13 +57,23 @@ std::string Machine::read(std::string_view path) const {
 
 bool Machine::has(std::string_view path) const { return realPath(wide(path)).error == 0; }
 
+Machine& Machine::setRegistry(std::string_view keysAndValues) {
+    registry::merge(wide(keysAndValues));
+    return *this;
+}
+
+std::string Machine::registry(std::string_view key, std::string_view name) const {
+    const auto value = registry::read(wide(key), wide(name));
+    return value ? utf8(registry::describe(*value)) : std::string();
+}
+
 Machine& Machine::fail(std::string_view call, DWORD error, std::string_view subject) {
     plan({.call = std::string(call), .error = error, .subject = wide(subject)});
     return *this;
 }
 
 Machine& Machine::during(std::string_view call, std::string_view subject, std::function<void()> action) {
-    plan({.call = std::string(call), .error = 0, .subject = wide(subject), .times = 1, .meanwhile = std::move(action)});
+    plan({.call = std::string(call), .error = 0, .subject = wide(subject), .meanwhile = std::move(action)});
     return *this;
 }
 
@@ -69,6 +85,56 @@ Machine& Machine::leaveDiskSpace(uint64_t bytes) {
 Machine& Machine::failNothing() {
     forgetFaults();
     unlimitDisk();
+    return *this;
+}
+
+Machine& Machine::setClock(Time utc) {
+    platform::setClock(utc);
+    return *this;
+}
+
+Machine& Machine::setLanguage(LANGID language) {
+    char16_t digits[9];
+    StringCchPrintfW(digits, 9, u"%08X", language);
+    registry::write(u"HKCU\\Control Panel\\International", u"Locale", digits);
+    return *this;
+}
+
+Machine& Machine::setUser(std::string_view name) {
+    registry::write(u"HKCU\\Volatile Environment", u"USERNAME", wide(name));
+    makeUserFolders();
+    return *this;
+}
+
+std::vector<StartedProgram> Machine::started() const { return startedPrograms(); }
+
+Machine& Machine::answer(int button) {
+    planAnswer(button);
+    return *this;
+}
+
+std::vector<ShownBox> Machine::boxes() const { return shownBoxes(); }
+
+HWND Machine::window(HWND parent) const { return makeWindow(parent); }
+
+std::vector<SentMessage> Machine::sentTo(HWND window) const { return messagesOf(window); }
+
+std::vector<std::string> Machine::printed() const { return printedDocuments(); }
+
+Machine& Machine::answerEscape(int escape, std::string_view answer) {
+    platform::answerEscape(escape, answer);
+    return *this;
+}
+
+Machine& Machine::addFont(std::string_view family, DWORD type, BYTE characterSet) {
+    platform::addFont(wide(family), type, characterSet);
+    return *this;
+}
+
+HANDLE Machine::token(std::string_view user) const { return openHandle(std::make_shared<Token>(wide(user))); }
+
+Machine& Machine::reserve(std::string_view file, std::string_view user) {
+    plan({.call = "CreateFileW", .error = ERROR_ACCESS_DENIED, .subject = wide(file), .spared = wide(user)});
     return *this;
 }
 

@@ -1,19 +1,8 @@
 #include <windows.h>
 
-#include <string_view>
-
 #include "text/case.h"
 
 namespace {
-
-// Both calls take a text, or one unit in place of the address.
-LPWSTR convertCase(LPWSTR textOrUnit, char16_t (*convert)(char16_t)) {
-    const ULONG_PTR value = reinterpret_cast<ULONG_PTR>(textOrUnit);
-    if (value <= 0xFFFF) return reinterpret_cast<LPWSTR>(ULONG_PTR{convert(static_cast<char16_t>(value))});
-    for (LPWSTR unit = textOrUnit; *unit; ++unit)
-        *unit = convert(*unit);
-    return textOrUnit;
-}
 
 template <typename Convert>
 int compare(LPCWSTR left, LPCWSTR right, Convert convert) {
@@ -26,10 +15,14 @@ int compare(LPCWSTR left, LPCWSTR right, Convert convert) {
 
 }  // namespace
 
-LPWSTR WINAPI CharUpperW(LPWSTR textOrUnit) { return convertCase(textOrUnit, platform::upperCase); }
-LPWSTR WINAPI CharLowerW(LPWSTR textOrUnit) { return convertCase(textOrUnit, platform::lowerCase); }
-
-int WINAPI lstrlenW(LPCWSTR text) { return text ? static_cast<int>(std::u16string_view(text).size()) : 0; }
+// Takes a text, or one unit in place of the address.
+LPWSTR WINAPI CharUpperW(LPWSTR textOrUnit) {
+    const ULONG_PTR value = reinterpret_cast<ULONG_PTR>(textOrUnit);
+    if (value <= 0xFFFF) return reinterpret_cast<LPWSTR>(ULONG_PTR{platform::upperCase(static_cast<char16_t>(value))});
+    for (LPWSTR unit = textOrUnit; *unit; ++unit)
+        *unit = platform::upperCase(*unit);
+    return textOrUnit;
+}
 
 int WINAPI lstrcmpW(LPCWSTR left, LPCWSTR right) {
     return compare(left, right, [](char16_t unit) { return unit; });

@@ -1,4 +1,3 @@
-#include <unistd.h>
 #include <windows.h>
 
 #include <atomic>
@@ -49,5 +48,3 @@ BOOL WINAPI TlsSetValue(DWORD index, LPVOID value) {
     values[index] = {owners[index], value};
     return TRUE;
 }
-
-DWORD WINAPI GetCurrentThreadId() { return static_cast<DWORD>(gettid()); }

@@ -18,10 +18,8 @@ void setCurrentToken(std::shared_ptr<Token> token) { current = std::move(token);
 
 using namespace platform;
 
-HANDLE WINAPI GetCurrentThread() { return reinterpret_cast<HANDLE>(LONG_PTR{-2}); }
-
 BOOL WINAPI SetThreadToken(PHANDLE thread, HANDLE token) {
-    if (thread && *thread != GetCurrentThread()) return failed(ERROR_INVALID_HANDLE, FALSE);
+    if (thread) return failed(ERROR_INVALID_HANDLE, FALSE);
     if (const DWORD error = plannedFault("SetThreadToken")) return failed(error, FALSE);
     std::shared_ptr<Token> chosen;
     if (token && !(chosen = objectOf<Token>(token))) return FALSE;

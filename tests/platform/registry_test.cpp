@@ -71,7 +71,8 @@ TEST(Registry, ChangesOnlyThroughKeysOpenedForIt) {
         return RegCreateKeyExW(HKEY_CURRENT_USER, u"Software\\Quillane\\Press", 0, nullptr, REG_OPTION_NON_VOLATILE,
                                KEY_ALL_ACCESS, nullptr, &key, &disposition);
     };
-    EXPECT_EQ(RegOpenKeyExW(HKEY_CURRENT_USER, u"Software\\Quillane", 0, KEY_READ, &key), LONG{ERROR_FILE_NOT_FOUND});
+    EXPECT_EQ(RegOpenKeyExW(HKEY_CURRENT_USER, u"Software\\Quillane", 0, KEY_QUERY_VALUE, &key),
+              LONG{ERROR_FILE_NOT_FOUND});
     EXPECT_EQ(create(), 0);
     EXPECT_EQ(disposition, REG_CREATED_NEW_KEY);
     const BYTE bytes[] = {1, 2, 3};
@@ -81,7 +82,7 @@ TEST(Registry, ChangesOnlyThroughKeysOpenedForIt) {
     EXPECT_EQ(create(), 0);
     EXPECT_EQ(disposition, REG_OPENED_EXISTING_KEY);
 
-    const HKEY reader = open(key, nullptr, KEY_READ);
+    const HKEY reader = open(key, nullptr, KEY_QUERY_VALUE);
     EXPECT_EQ(RegSetValueExW(reader, u"Settings", 0, REG_BINARY, bytes, 1), LONG{ERROR_ACCESS_DENIED});
     EXPECT_EQ(RegDeleteValueW(reader, u"Settings"), LONG{ERROR_ACCESS_DENIED});
     machine.fail("RegDeleteValueW", ERROR_ACCESS_DENIED, "press\\settings");
@@ -89,6 +90,8 @@ TEST(Registry, ChangesOnlyThroughKeysOpenedForIt) {
     machine.failNothing();
     EXPECT_EQ(RegDeleteValueW(key, u"Settings"), 0);
     EXPECT_EQ(RegDeleteValueW(key, u"Settings"), LONG{ERROR_FILE_NOT_FOUND});
+    machine.setRegistry("[-HKCU\\Software\\Quillane]");
+    EXPECT_EQ(RegSetValueExW(key, u"Settings", 0, REG_BINARY, bytes, 1), LONG{ERROR_KEY_DELETED});
     RegCloseKey(reader);
     RegCloseKey(key);
 }
