@@ -1,5 +1,5 @@
 // Makes the files that the driver reads of the sample printers' media: the catalogue with its size list and attribute
-// lists from the texts beside this source, and the constraint file from the rules below.
+// lists from the texts in samples/media, and the constraint file from the rules below.
 #include <algorithm>
 #include <filesystem>
 #include <fstream>
