@@ -53,6 +53,5 @@ int WINAPI LoadStringW(HINSTANCE module, UINT id, LPWSTR buffer, int size);
 HANDLE WINAPI CreateActCtxW(PCACTCTXW context);
 BOOL WINAPI ActivateActCtx(HANDLE context, ULONG_PTR* cookie);
 BOOL WINAPI DeactivateActCtx(DWORD flags, ULONG_PTR cookie);
-void WINAPI ReleaseActCtx(HANDLE context);
 
 }  // extern "C"

@@ -73,10 +73,6 @@ HANDLE WINAPI CreateActCtxW(PCACTCTXW description) {
     return openHandle(std::move(context));
 }
 
-void WINAPI ReleaseActCtx(HANDLE context) {
-    if (objectOf<ActivationContext>(context)) closeHandle(context);
-}
-
 BOOL WINAPI ActivateActCtx(HANDLE handle, ULONG_PTR* cookie) {
     auto context = objectOf<ActivationContext>(handle);
     if (!context) return FALSE;

@@ -1,7 +1,6 @@
 #include "testing/printer.h"
 
 #include <algorithm>
-#include <array>
 #include <cstdio>
 #include <deque>
 #include <stdexcept>
@@ -37,10 +36,11 @@ class Texts {
     std::deque<std::u16string> _texts;
 };
 
+constexpr std::string_view kModule = "qirui.dll", kRenderModule = "qirrender.dll";
+
 bool isNamedFile(const Printer& printer, std::string_view file) {
-    return std::ranges::any_of(
-        std::array{&printer.renderModule, &printer.dataFile, &printer.configFile, &printer.helpFile},
-        [file](const std::string* named) { return sameName(wide(*named), wide(file)); });
+    const std::string_view named[] = {kModule, kRenderModule, printer.dataFile, printer.helpFile};
+    return std::ranges::any_of(named, [file](std::string_view name) { return sameName(wide(name), wide(file)); });
 }
 
 void registerDriver(const Printer& printer) {
@@ -55,9 +55,9 @@ void registerDriver(const Printer& printer) {
     addDriver({.cVersion = 3,
                .pName = texts(printer.driver),
                .pEnvironment = nullptr,
-               .pDriverPath = path(printer.renderModule),
+               .pDriverPath = path(kRenderModule),
                .pDataFile = path(printer.dataFile),
-               .pConfigFile = path(printer.configFile),
+               .pConfigFile = path(kModule),
                .pHelpFile = path(printer.helpFile),
                .pDependentFiles = dependent.empty() ? nullptr : texts(dependent),
                .pMonitorName = nullptr,
@@ -73,7 +73,7 @@ DWORD registerPrinter(const Printer& printer) {
     information.pDriverName = texts(printer.driver);
     information.pPrintProcessor = texts(u"winprint");
     information.pDatatype = texts(u"RAW");
-    information.Attributes = printer.attributes | (printer.shareName.empty() ? 0 : PRINTER_ATTRIBUTE_SHARED);
+    information.Attributes = PRINTER_ATTRIBUTE_LOCAL | (printer.shareName.empty() ? 0 : PRINTER_ATTRIBUTE_SHARED);
     information.Priority = 1;
     return addPrinter(information, printer.readOnly ? PRINTER_ACCESS_USE : PRINTER_ALL_ACCESS);
 }

@@ -48,15 +48,13 @@ struct Printer {
     std::string name = "Press 7";  // "\\SRV1\Press 7" for a connection to a printer of another computer
     std::string shareName = "";
     std::string port = "LPT1:";
-    DWORD attributes = PRINTER_ATTRIBUTE_LOCAL;
     bool readOnly = false;  // users may print, but not change the printer
 
-    // The driver. Of its files, those that are none of the four named ones are its dependent files, in this order.
+    // The driver. Besides qirui.dll, qirrender.dll and the two files that are named here, all are its dependent files,
+    // in this order.
     std::string driver = "Press Driver";
     std::string folder = "C:\\Windows\\System32\\spool\\drivers\\x64\\3";
-    std::string renderModule = "qirrender.dll";
     std::string dataFile = "CFG.XML";
-    std::string configFile = "qirui.dll";
     std::string helpFile = "";
     std::vector<DriverFile> files = {};
 

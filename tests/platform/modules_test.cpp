@@ -179,6 +179,4 @@ TEST(ActivationContexts, AreNestedForEachThread) {
     EXPECT_EQ(utf8(activeManifest()), "C:\\Driver\\qirui.dll");
     EXPECT_TRUE(DeactivateActCtx(0, outer));
     EXPECT_TRUE(activeManifest().empty());
-    ReleaseActCtx(context);
-    EXPECT_FALSE(ActivateActCtx(context, &outer));
 }
