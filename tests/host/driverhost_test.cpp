@@ -24,7 +24,7 @@ class Driverhost : public testing::Test {
 
     Outcome run(const std::string& arguments) const {
         const std::string command =
-            DRIVERHOST " --machine " + (_folder / "machine").string() + " " + arguments + " 2>&1";
+            "'" DRIVERHOST "' --machine '" + (_folder / "machine").string() + "' " + arguments + " 2>&1";
         FILE* output = popen(command.c_str(), "r");
         Outcome outcome;
         for (int byte; (byte = std::fgetc(output)) != EOF;)
