@@ -2,45 +2,23 @@
 
 #include <cstring>
 
-#include "config/config_options.h"
+#include "config/bidi_items.h"
 #include "pal/com.h"
 
 namespace {
 
 constexpr const WCHAR* kEverything = TEXT("\\Printer");
-constexpr WideView kMemory = TEXT("\\Printer.Configuration.Memory:Size");  // kilobytes
-
-struct Unit {
-    WideView item;
-    void (*install)(PrinterConfiguration& configuration);
-    void (*uninstall)(PrinterConfiguration& configuration);
-};
-constexpr Unit kUnits[] = {
-    {TEXT("\\Printer.Configuration.DuplexUnit:Installed"), ConfigInstallDuplexUnit, ConfigUninstallDuplexUnit},
-    {TEXT("\\Printer.Configuration.HardDisk:Installed"), ConfigInstallHardDisk, ConfigUninstallHardDisk},
-};
-
-// Items that go on with the name of a bin, a colon, and what is said of it.
-struct BinUnit {
-    WideView items;
-    void (*install)(PrinterConfiguration& configuration, const WCHAR* bin);
-    void (*uninstall)(PrinterConfiguration& configuration, const WCHAR* bin);
-};
-constexpr BinUnit kBinUnits[] = {
-    {TEXT("\\Printer.Layout.InputBins."), ConfigInstallInputBinUnit, ConfigUninstallInputBinUnit},
-    {TEXT("\\Printer.Finishing.OutputBins."), ConfigInstallOutputBinUnit, ConfigUninstallOutputBinUnit},
-};
 
 void ApplyInstalled(WideView item, bool isInstalled, PrinterConfiguration& configuration) {
-    for (const BinUnit& unit : kBinUnits) {
-        if (!item.starts_with(unit.items)) continue;
-        const WideView rest = item.substr(unit.items.size());
+    for (const bidi::BinUnit& unit : bidi::binUnits) {
+        if (!item.starts_with(unit.item)) continue;
+        const WideView rest = item.substr(unit.item.size());
         const size_t end = rest.find(':');
         if (end != rest.npos)
             (isInstalled ? unit.install : unit.uninstall)(configuration, WideText(rest, 0, end).c_str());
         return;
     }
-    for (const Unit& unit : kUnits)
+    for (const bidi::Unit& unit : bidi::units)
         if (item == unit.item) (isInstalled ? unit.install : unit.uninstall)(configuration);
 }
 
@@ -57,7 +35,7 @@ void ApplyAnswer(IBidiRequest& request, DWORD index, PrinterConfiguration& confi
     if (FAILED(result) || !data || size < sizeof value) return;
     std::memcpy(&value, data, sizeof value);
     if (type == BIDI_BOOL) ApplyInstalled(ViewOf(item), value != 0, configuration);
-    if (type == BIDI_INT && ViewOf(item) == kMemory) ConfigSetRamSize(configuration, value / 1024);
+    if (type == BIDI_INT && ViewOf(item) == bidi::memory) ConfigSetRamSize(configuration, value / 1024);
 }
 
 }  // namespace
