@@ -10,8 +10,6 @@
 
 namespace {
 
-constexpr const WCHAR* kPaperSizes = TEXT("PaperSizes");
-
 struct Forms {
     std::vector<BYTE> block;  // the records, and behind them what they point to
     DWORD count = 0;
@@ -56,16 +54,16 @@ bool FitsPrinter(const PrinterConfiguration& configuration, const CustomSizeEntr
 // The users' rights on the handle may not reach as far as their rights on the printer.
 void WritePaperSizes(HANDLE printer, const std::vector<PaperSizeEntry>& papers) {
     const DWORD size = static_cast<DWORD>(papers.size() * sizeof(PaperSizeEntry));
-    if (PrinterDataWrite(printer, kPaperSizes, REG_BINARY, papers.data(), size) != ERROR_ACCESS_DENIED) return;
+    if (PrinterDataWrite(printer, stored::paperSizes, REG_BINARY, papers.data(), size) != ERROR_ACCESS_DENIED) return;
     const HeapBlock<PRINTER_INFO_2W> information = GetPrinterInfo2(printer);
     if (!information) return;
     if (const PrinterHandle reopened = OpenPrinterByName(ViewOf(information->pPrinterName)))
-        PrinterDataWrite(reopened.get(), kPaperSizes, REG_BINARY, papers.data(), size);
+        PrinterDataWrite(reopened.get(), stored::paperSizes, REG_BINARY, papers.data(), size);
 }
 
 // The render module knows papers by what was ever published, so records stay when their form or size is gone.
 bool PublishPaperSizes(HANDLE printer, const std::vector<CustomSizeEntry>& sizes, WORD firstId) {
-    const StoredValue stored = PrinterDataRead(printer, kPaperSizes);
+    const StoredValue stored = PrinterDataRead(printer, stored::paperSizes);
     if (!stored && stored.status != ERROR_FILE_NOT_FOUND) return false;
     std::vector<PaperSizeEntry> papers(stored.bytes.size() / sizeof(PaperSizeEntry));
     if (!papers.empty()) std::memcpy(papers.data(), stored.bytes.data(), papers.size() * sizeof(PaperSizeEntry));

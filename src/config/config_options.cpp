@@ -89,10 +89,9 @@ bool ConfigInstallableOptionsChanged(const PrinterConfiguration& configuration) 
 }
 
 void ConfigSaveInstallableOptions(PrinterConfiguration& configuration, bool alsoShared) {
-    constexpr const WCHAR* kName = TEXT("InstallableOptions");
     WideText options = ConfigGetInstallableOptionsString(configuration);
-    const DWORD error = PrinterDataWrite(configuration.printer, kName, REG_MULTI_SZ, options.data(),
-                                         options.size() * sizeof(WCHAR), alsoShared);
+    const DWORD error = PrinterDataWrite(configuration.printer, stored::installableOptions, REG_MULTI_SZ,
+                                         options.data(), options.size() * sizeof(WCHAR), alsoShared);
     if (!error) configuration.installableOptions = std::move(options);
     SaveMemory(configuration, alsoShared);
 }

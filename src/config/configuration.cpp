@@ -26,7 +26,7 @@ bool LoadModel(DescriptionModel& model, const WCHAR* path, const WCHAR* installa
 }
 
 WideText ConfigReadInstallableOptions(HANDLE printer) {
-    return PrinterDataRead(printer, TEXT("InstallableOptions")).list();
+    return PrinterDataRead(printer, stored::installableOptions).list();
 }
 
 // The driver INI file, where the options of a new printer come from, may name its memory among them.
@@ -169,7 +169,7 @@ void ConfigLoadOverlayList(PrinterConfiguration& configuration) {
 }
 
 WideText ConfigFindDescriptionFile(HANDLE printer) {
-    const WideText path = FindDriverFile(printer, TEXT("cfgConfig"), TEXT("CFG.XML"));
+    const WideText path = FindDriverFile(printer, stored::description, kDefaultDescription);
     return path.empty() ? ConfigFindDescriptionFileFallback() : path;
 }
 

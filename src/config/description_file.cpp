@@ -12,9 +12,6 @@ namespace {
 
 constexpr DWORD kLongestPath = 520;  // bytes
 
-// The description proper, which the driver reads as XML.
-constexpr WideView kPrinterDescription = TEXT("CFG.XML");
-
 // Descriptions of other names are known by the configuration only.
 bool IsPrinterDescription(const WideText& path, const PrinterConfiguration& configuration) {
     return EqualIgnoringCase(path, ConfigGetDescriptionPath(configuration));
@@ -35,14 +32,15 @@ bool WriteAt(HANDLE printer, const PrinterConfiguration& configuration, DWORD of
 }  // namespace
 
 WideText GetDescriptionFilePath(HANDLE printer) {
-    if (const StoredValue own = PrinterDataReadUser(printer, TEXT("PDFName"), kLongestPath)) return own.text();
+    if (const StoredValue own = PrinterDataReadUser(printer, stored::binaryDescription, kLongestPath))
+        return own.text();
     const auto driver = GetDriverInfo3(printer);
     return driver ? ToUpperCase(ViewOf(driver->pDataFile)) : WideText();
 }
 
 FileHandle OpenDescriptionFile(HANDLE printer, DWORD access) {
     const WideText path = GetDescriptionFilePath(printer);
-    if (path.empty() || path.find(kPrinterDescription) != path.npos) return {};
+    if (path.empty() || path.find(kDefaultDescription) != path.npos) return {};
     ClearReadOnlyAttribute(path);
     return FileHandle(CreateFileW(path.c_str(), access, 0, nullptr, OPEN_EXISTING, FILE_ATTRIBUTE_NORMAL, nullptr));
 }
@@ -84,7 +82,7 @@ void ReconcileBasePdfSize(HANDLE printer, const PrinterConfiguration& configurat
     if (!appended) return;
     if (storedSize >= appended) {  // the file has them already
         const DWORD baseSize = storedSize - appended;
-        PrinterDataWrite(printer, TEXT("BasePdfSize"), REG_DWORD, &baseSize, sizeof baseSize);
+        PrinterDataWrite(printer, stored::binaryDescriptionSize, REG_DWORD, &baseSize, sizeof baseSize);
         return;
     }
     const DWORD halftones = WriteDescriptionHalftoneBlocks(printer, configuration, storedSize);

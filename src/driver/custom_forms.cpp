@@ -37,8 +37,7 @@ class PrinterForms {
 
 // Behind the papers that the render module knows already.
 void AppendCustomSizes(const PrinterConfiguration& configuration, bool alsoShared) {
-    constexpr const WCHAR* kPaperSizes = TEXT("PaperSizes");
-    std::vector<BYTE> records = PrinterDataRead(configuration.printer, kPaperSizes).bytes;
+    std::vector<BYTE> records = PrinterDataRead(configuration.printer, stored::paperSizes).bytes;
     WORD paperId = kFirstCustomPaperId;
     for (const CustomSizeEntry& size : configuration.userSizes) {
         const PaperSizeEntry entry = {paperId++, static_cast<WORD>(size.width / 10),
@@ -46,7 +45,7 @@ void AppendCustomSizes(const PrinterConfiguration& configuration, bool alsoShare
         const BYTE* const bytes = reinterpret_cast<const BYTE*>(&entry);
         records.insert(records.end(), bytes, bytes + sizeof entry);
     }
-    PrinterDataWrite(configuration.printer, kPaperSizes, REG_BINARY, records.data(), records.size(), alsoShared);
+    PrinterDataWrite(configuration.printer, stored::paperSizes, REG_BINARY, records.data(), records.size(), alsoShared);
 }
 
 void TakeOverCustomSizes(PrinterConfiguration& configuration, const WideText& driverIni, bool alsoShared) {

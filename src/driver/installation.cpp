@@ -27,7 +27,7 @@ constexpr struct {
     const WCHAR* value;  // in printer data, and in the driver INI
     const WCHAR* file;   // part of the name of the driver's own
 } kNamedFiles[] = {
-    {NamedDescription, TEXT("cfgConfig"), TEXT("CFG.XML")},
+    {NamedDescription, stored::description, kDefaultDescription},
     {NamedOutputModule, TEXT("Zqm"), kOutputModuleSuffix},
     {NamedRenderLibrary, TEXT("RenderLib"), TEXT("rlib.dll")},
     {NamedFontList, TEXT("FontLst"), TEXT(".FL")},
@@ -40,7 +40,7 @@ void PublishName(HANDLE printer, const WCHAR* value, WideView fileName) {
 // The first of the models that the driver INI lists is the printer's.
 DWORD PublishModel(HANDLE printer, const SettingsSection& driver, WideView models) {
     const WideText description(models.substr(0, models.find(',')));
-    PublishName(printer, TEXT("cfgConfig"), description);
+    PublishName(printer, stored::description, description);
     WideText outputModule = driver.text(description);
     if (outputModule.empty()) {
         const WideText own = description.substr(0, description.find('.')) + kOutputModuleSuffix;
@@ -68,7 +68,7 @@ void PublishRecords(const PrinterConfiguration& configuration, const WCHAR* name
 }
 
 void PublishFonts(const PrinterConfiguration& configuration, bool alsoShared) {
-    PrinterDataDelete(configuration.printer, TEXT("FontSubs"));
+    PrinterDataDelete(configuration.printer, stored::fontSubstitutes);
     if (!ConfigGetDeviceFontCount(configuration)) return;
     ConfigStoreDeviceFonts(configuration);
     PrinterDataWriteFontSubs(configuration.printer, BuildFontSubstitutionTable(configuration, alsoShared), alsoShared);
@@ -108,7 +108,7 @@ DWORD PublishDriverIni(HANDLE printer) {
     const WideText path = FindDriverIni(printer);
     if (path.empty()) return 0;
     if (const WideText options = SettingsReadInstallableOptionsSection(path); !options.empty())
-        PrinterDataWriteShared(printer, TEXT("InstallableOptions"), REG_MULTI_SZ, options.data(),
+        PrinterDataWriteShared(printer, stored::installableOptions, REG_MULTI_SZ, options.data(),
                                options.size() * sizeof(WCHAR));
 
     const SettingsSection driver(path, TEXT("PrinterDriver"));
@@ -143,7 +143,7 @@ void PublishDescriptionData(PrinterConfiguration& configuration, bool alsoShared
     const std::vector<MarginRecord> margins = MakeMarginRecords(configuration);
     PrinterDataWrite(configuration.printer, TEXT("Margin"), REG_BINARY, margins.data(),
                      margins.size() * sizeof(MarginRecord), alsoShared);
-    PublishRecords(configuration, TEXT("PaperSizes"), MakePaperSizes(configuration), alsoShared);
+    PublishRecords(configuration, stored::paperSizes, MakePaperSizes(configuration), alsoShared);
     PublishRecords(configuration, TEXT("StdPapers"), MakeStdPapers(configuration), alsoShared);
     PublishRecords(configuration, TEXT("PaperNames"), MakePaperNames(configuration), alsoShared);
     PublishRecords(configuration, TEXT("ColorData"), ColorData(configuration), alsoShared);
@@ -152,7 +152,7 @@ void PublishDescriptionData(PrinterConfiguration& configuration, bool alsoShared
 
 bool SettingsEnsureFile(const PrinterConfiguration& configuration, const DriverDevmode& settings) {
     const WideText path = SettingsGetFilePath(configuration.printer);
-    if (!SettingsSection(path, TEXT("SettingsInfo")).keys().empty()) return false;
+    if (!SettingsSection(path, kSettingsInfo).keys().empty()) return false;
     SettingsWriteInfo(path, ConfigGetDefaultSettingsName(configuration), settings);
     SettingsWritePrinterSettings(path, configuration, settings);
     return true;

@@ -130,7 +130,7 @@ WideText FindDriverFile(HANDLE printer, const WCHAR* valueName, WideView default
     if (name.empty() || !driver) return {};
 
     std::vector<const WCHAR*> files;
-    if (name == TEXT("CFG.XML")) files.push_back(driver->pDataFile);
+    if (name == kDefaultDescription) files.push_back(driver->pDataFile);
     for (const WCHAR* file = driver->pDependentFiles; file && *file; file += WideView(file).size() + 1)
         files.push_back(file);
     files.insert(files.end(), {driver->pDataFile, driver->pHelpFile, driver->pConfigFile});

@@ -31,6 +31,9 @@ struct PrinterWriteAccess {
 PrinterWriteAccess TestPrinterDataWriteAccess(HANDLE printer, DWORD mode);  // mode: DM_ flags of the document request
 bool TestPrinterDataWriteAccessByName(WideView printerName);                // with the spooler's own rights
 
+// The XML description of a printer that names no other.
+constexpr const WCHAR* kDefaultDescription = TEXT("CFG.XML");
+
 // The driver's own files, as full paths in upper case; empty when there is no such file. The first file counts whose
 // path contains the name in any letter case. The printer's value of the given name, where there is one, holds another
 // name to look for.

@@ -115,10 +115,11 @@ void PrinterDataDelete(HANDLE printer, const WCHAR* name) {
         RegDeleteValueW(key.get(), name);
 }
 
-WideText PrinterDataReadFontSubs(HANDLE printer) { return PrinterDataRead(printer, TEXT("FontSubs")).list(); }
+WideText PrinterDataReadFontSubs(HANDLE printer) { return PrinterDataRead(printer, stored::fontSubstitutes).list(); }
 
 void PrinterDataWriteFontSubs(HANDLE printer, WideView pairs, bool alsoShared) {
-    PrinterDataWrite(printer, TEXT("FontSubs"), REG_MULTI_SZ, pairs.data(), pairs.size() * sizeof(WCHAR), alsoShared);
+    PrinterDataWrite(printer, stored::fontSubstitutes, REG_MULTI_SZ, pairs.data(), pairs.size() * sizeof(WCHAR),
+                     alsoShared);
 }
 
 DWORD PrinterDataReadMemory(HANDLE printer) { return PrinterDataRead(printer, TEXT("Memory"), sizeof(DWORD)).number(); }

@@ -11,6 +11,16 @@
 #include "config/configuration.h"
 #include "pal/text.h"
 
+// Names of values that several parts of the driver use. Settings files and the driver INI use some of them, too.
+namespace stored {
+constexpr const WCHAR* description = TEXT("cfgConfig");                  // file name of the printer's XML description
+constexpr const WCHAR* binaryDescription = TEXT("PDFName");              // of the one for the render module
+constexpr const WCHAR* binaryDescriptionSize = TEXT("BasePdfSize");      // without what the driver appends to it
+constexpr const WCHAR* installableOptions = TEXT("InstallableOptions");  // what is built in, a list of texts
+constexpr const WCHAR* paperSizes = TEXT("PaperSizes");                  // PaperSizeEntry records
+constexpr const WCHAR* fontSubstitutes = TEXT("FontSubs");               // a list of texts
+}  // namespace stored
+
 struct StoredValue {
     DWORD status = ERROR_FILE_NOT_FOUND;
     DWORD type = 0;

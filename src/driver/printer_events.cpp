@@ -24,11 +24,10 @@ struct PrinterEvent {
     LPARAM parameter;
 };
 
-constexpr const WCHAR* kBaseSize = TEXT("BasePdfSize");
-
 // A newer binary description lacks what the driver appended to the one before.
 void CompleteDescriptionFile(const PrinterConfiguration& configuration) {
-    const DWORD stored = PrinterDataReadShared(configuration.printer, kBaseSize, sizeof(DWORD)).number();
+    const DWORD stored =
+        PrinterDataReadShared(configuration.printer, stored::binaryDescriptionSize, sizeof(DWORD)).number();
     const LONG size = GetDescriptionFileSize(configuration.printer);
     if (size >= 0 && static_cast<DWORD>(size) <= stored)
         ReconcileBasePdfSize(configuration.printer, configuration, stored);
@@ -39,9 +38,9 @@ LONG PublishDescriptionFile(HANDLE printer) {
     const WideText path = GetDescriptionFilePath(printer);
     const LONG size = GetDescriptionFileSize(printer);
     const WideView name = FileNameOf(path);
-    if (name.empty() || name.find(TEXT("CFG.XML")) != name.npos) return -1;
-    PrinterDataWriteShared(printer, TEXT("PDFName"), name);
-    if (size >= 0) PrinterDataWriteShared(printer, kBaseSize, REG_DWORD, &size, sizeof size);
+    if (name.empty() || name.find(kDefaultDescription) != name.npos) return -1;
+    PrinterDataWriteShared(printer, stored::binaryDescription, name);
+    if (size >= 0) PrinterDataWriteShared(printer, stored::binaryDescriptionSize, REG_DWORD, &size, sizeof size);
     return size;
 }
 

@@ -2,6 +2,7 @@
 
 #include "config/config_texts.h"
 #include "driver/printer_access.h"
+#include "driver/printer_data_store.h"
 #include "driver/settings_devmode.h"
 #include "driver/settings_file.h"
 #include "driver/settings_lists.h"
@@ -9,9 +10,7 @@
 
 namespace {
 
-constexpr const WCHAR* kInfo = TEXT("SettingsInfo");
 constexpr const WCHAR* kName = TEXT("SettingsName");
-constexpr const WCHAR* kDescription = TEXT("cfgConfig");
 
 constexpr struct {
     SavedSettings kind;
@@ -76,11 +75,11 @@ std::vector<SavedSettingsEntry> SettingsScanSavedFiles(const PrinterConfiguratio
     const FindHandle search(FindFirstFileW(pattern.c_str(), &file));
     for (BOOL found = search ? TRUE : FALSE; found; found = FindNextFileW(search.get(), &file)) {
         const WideText path = folder + file.cFileName;
-        const SettingsSection information(path, kInfo);
+        const SettingsSection information(path, kSettingsInfo);
         const WideText name = information.text(kName);
         if (name.empty() || name == ConfigGetDefaultSettingsName(configuration)) continue;  // the printer's own file
         const WideView description = DescriptionOf(settings);
-        if (information.text(kDescription, description) == description) entries.push_back({kind, path, name});
+        if (information.text(stored::description, description) == description) entries.push_back({kind, path, name});
     }
     return entries;
 }
@@ -98,8 +97,8 @@ bool SettingsWriteFile(const WideText& path, WideView name, const PrinterConfigu
 }
 
 void SettingsWriteInfo(const WideText& path, WideView name, const DriverDevmode& settings) {
-    const SettingsSection information(path, kInfo);
+    const SettingsSection information(path, kSettingsInfo);
     information.clear();
     information.write(kName, name);
-    information.write(kDescription, DescriptionOf(settings));
+    information.write(stored::description, DescriptionOf(settings));
 }

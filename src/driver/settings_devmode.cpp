@@ -4,6 +4,7 @@
 #include <cstdlib>
 
 #include "driver/exception_info.h"
+#include "driver/printer_data_store.h"
 #include "driver/settings_exceptions.h"
 #include "driver/settings_file.h"
 
@@ -271,7 +272,7 @@ bool WriteRows(const SettingsSection& section, const SettingsRow (&rows)[size], 
 bool SettingsReadPrinterSettings(const WideText& path, const PrinterConfiguration& configuration,
                                  DriverDevmode& settings) {
     const WideView description = FileNameOf(FieldText(settings.priv.extension.tcCfgFileName));
-    if (SettingsSection(path, TEXT("SettingsInfo")).text(TEXT("cfgConfig"), description) != description) return false;
+    if (SettingsSection(path, kSettingsInfo).text(stored::description, description) != description) return false;
 
     const SettingsSection section(path, kPrinterSettings);
     const bool hasPageExceptions = HasPageExceptions(configuration);

@@ -14,6 +14,9 @@
 #include "pal/packed.h"
 #include "pal/text.h"
 
+// The section that tells what a file's settings are called and which printers they are for.
+constexpr const WCHAR* kSettingsInfo = TEXT("SettingsInfo");
+
 enum class SettingsForm : BYTE {
     signedNumber,    // decimal
     unsignedNumber,  // decimal

@@ -4,11 +4,11 @@
 
 #include "config/config_options.h"
 #include "driver/printer_access.h"
+#include "driver/printer_data_store.h"
 #include "driver/settings_file.h"
 
 namespace {
 
-constexpr const WCHAR* kInstallableOptions = TEXT("InstallableOptions");
 constexpr const WCHAR* kCustomSizes = TEXT("CustomSizes");
 constexpr const WCHAR* kWatermarks = TEXT("Watermarks");
 constexpr const WCHAR* kFontSubstitutions = TEXT("FontSubstitutions");
@@ -102,16 +102,16 @@ SettingsSection MiscSettings(HANDLE printer) { return {SettingsGetFilePath(print
 
 WideText SettingsReadInstallableOptionsSection(const WideText& path) {
     WideText list(16384, WCHAR{});
-    const DWORD length =
-        GetPrivateProfileSectionW(kInstallableOptions, list.data(), static_cast<DWORD>(list.size() - 1), path.c_str());
+    const DWORD length = GetPrivateProfileSectionW(stored::installableOptions, list.data(),
+                                                   static_cast<DWORD>(list.size() - 1), path.c_str());
     list.resize(length < 2 ? 0 : length + 1);
     return list;
 }
 
 void SettingsWriteInstallableOptionsSection(const WideText& path, const PrinterConfiguration& configuration) {
-    WritePrivateProfileSectionW(kInstallableOptions, ConfigGetInstallableOptionsString(configuration).c_str(),
+    WritePrivateProfileSectionW(stored::installableOptions, ConfigGetInstallableOptionsString(configuration).c_str(),
                                 path.c_str());
-    SettingsSection(path, kInstallableOptions).write(TEXT("Memory"), ConfigGetSelectedRamSize(configuration));
+    SettingsSection(path, stored::installableOptions).write(TEXT("Memory"), ConfigGetSelectedRamSize(configuration));
 }
 
 std::vector<CustomSizeEntry> SettingsReadCustomSizeSection(const WideText& path) {

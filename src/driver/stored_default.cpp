@@ -64,7 +64,7 @@ WORD GetRenderModuleVersion(const PrinterConfiguration& configuration) {
 }
 
 DWORD PrinterDataReadBasePdfSize(HANDLE printer) {
-    if (const StoredValue size = PrinterDataReadShared(printer, TEXT("BasePdfSize"), sizeof(DWORD)))
+    if (const StoredValue size = PrinterDataReadShared(printer, stored::binaryDescriptionSize, sizeof(DWORD)))
         return size.number();
     return std::max<LONG>(GetDescriptionFileSize(printer), 0);
 }
