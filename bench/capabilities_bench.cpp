@@ -1,8 +1,8 @@
 // The questions of an application that opens its print dialog on the sample press. The driver reads the printer's
 // description for each of them; expat parses it as often, and no more.
 #include "bench.h"
-#include "driver/device_capabilities.h"
-#include "driver/printer_access.h"
+#include "config/store/printer_access.h"
+#include "driver/printing/device_capabilities.h"
 #include "testing/driver_files.h"
 #include "testing/machine.h"
 

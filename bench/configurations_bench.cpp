@@ -8,7 +8,7 @@
 
 #include "bench.h"
 #include "config/config_papers.h"
-#include "driver/printer_access.h"
+#include "config/store/printer_access.h"
 #include "testing/driver_files.h"
 #include "testing/machine.h"
 

@@ -4,7 +4,8 @@
 
 #include "bench.h"
 #include "config/configuration.h"
-#include "driver/printer_access.h"
+#include "config/store/printer_access.h"
+#include "config/updf/model_load.h"
 #include "testing/driver_files.h"
 #include "testing/machine.h"
 

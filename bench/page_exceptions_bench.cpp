@@ -3,9 +3,9 @@
 #include <functional>
 
 #include "bench.h"
-#include "engine/TKV_JobTicketItems.h"
-#include "engine/TKV_PageCollection.h"
-#include "engine/sample_media.h"
+#include "engine/media/sample_media.h"
+#include "engine/pages/TKV_PageCollection.h"
+#include "engine/ticket/TKV_JobTicketItems.h"
 
 namespace {
 

@@ -4,7 +4,7 @@
 #include "config/config_media.h"
 #include "config/config_options.h"
 #include "config/config_papers.h"
-#include "driver/printer_access.h"
+#include "config/store/printer_access.h"
 #include "host.h"
 
 using platform::utf8;

@@ -5,7 +5,7 @@
 #include <cstdio>
 #include <map>
 
-#include "driver/printer_access.h"
+#include "config/store/printer_access.h"
 #include "host.h"
 #include "registry/registry.h"
 
@@ -84,7 +84,7 @@ bool tellOf(Host& host, const Arguments&) {
 
 bool upgrade(Host& host, const Arguments&) {
     std::u16string name = wide(host.printerName());
-    DRIVER_UPGRADE_INFO_1W information = {name.data(), nullptr};
+    DRIVER_UPGRADE_INFO_1 information = {name.data(), nullptr};
     return DRIVER_CALL(host, DrvUpgradePrinter)(1, reinterpret_cast<BYTE*>(&information));
 }
 

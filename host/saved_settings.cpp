@@ -1,15 +1,16 @@
 // Settings that are saved under a name, as users of the driver's property sheets save and load them.
-#include "driver/saved_settings.h"
+#include "driver/devmode/saved_settings.h"
 
 #include <algorithm>
 
 #include "config/config_fonts.h"
 #include "config/config_texts.h"
 #include "config/config_watermarks.h"
-#include "driver/devmode_default.h"
-#include "driver/printer_access.h"
-#include "driver/settings_devmode.h"
-#include "driver/stored_default.h"
+#include "config/store/printer_access.h"
+#include "config/store/settings_path.h"
+#include "driver/devmode/devmode_default.h"
+#include "driver/devmode/settings_devmode.h"
+#include "driver/devmode/stored_default.h"
 #include "settings.h"
 
 using platform::utf8;

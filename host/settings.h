@@ -1,7 +1,7 @@
 // Settings as the commands about them share them.
 #pragma once
 
-#include "driver/devmode.h"
+#include "driver/devmode/devmode.h"
 #include "host.h"
 
 DriverDevmode defaultSettings(Host& host);

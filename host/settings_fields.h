@@ -4,7 +4,7 @@
 #include <span>
 #include <string>
 
-#include "driver/devmode.h"
+#include "driver/devmode/devmode.h"
 
 struct SettingsFieldText {
     const char* name;

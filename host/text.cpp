@@ -1,6 +1,7 @@
 #include <charconv>
 
 #include "host.h"
+#include "ids/strings.h"
 
 using platform::LoadedLibrary;
 
@@ -28,7 +29,9 @@ void showTexts(Host& host, const Arguments& arguments) {
     std::vector<UINT> ids;
     for (std::string_view argument : arguments)
         ids.push_back(number(argument));
-    if (ids.empty()) ids = {1751, 1791, 1205, 1206, 1208, 1209, 8101};
+    if (ids.empty())
+        ids = {IDS_FEATURE_PAPER_SIZE, IDS_FEATURE_PAPER_TYPE, IDS_OPTION_SIMPLEX, IDS_OPTION_LONG_EDGE,
+               IDS_OPTION_COLOR,       IDS_OPTION_MONOCHROME,  IDS_PAPER_LETTER};
 
     const LoadedLibrary english(host.driverFile("enUS.dll"));
     const LoadedLibrary german(host.driverFile("deDE.dll"));

@@ -1,9 +1,9 @@
 #include <cstdio>
 
-#include "driver/printer_access.h"
-#include "driver/settings_file.h"
-#include "engine/TKV_PageCollection.h"
-#include "engine/TKV_Service.h"
+#include "config/store/printer_access.h"
+#include "config/store/settings_file.h"
+#include "engine/pages/TKV_PageCollection.h"
+#include "engine/service/TKV_Service.h"
 #include "host.h"
 
 using platform::utf8;

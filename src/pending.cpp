@@ -1,6 +1,6 @@
 // Answers for what the driver cannot do yet: no property sheets, no job tickets, no print tickets. Each function says
 // so in the way in which its header lets it fail. Whoever builds one takes it out of here.
-#include "config/watermark_output.h"
+#include "driver/devmode/watermark_output.h"
 #include "joboutput/job_text.h"
 #include "joboutput/render_parameters.h"
 #include "printticket/class_object.h"
@@ -43,19 +43,26 @@ bool JobWriteTicketText(char*, DWORD& size, const WCHAR*, DriverDevmode&, const 
     return WriteNoText(size);
 }
 bool JobWriteEndPjl(char*, DWORD& size, const DriverDevmode&, const PrinterConfiguration&) { return WriteNoText(size); }
-bool JobWritePsCopies(char*, DWORD& size, const DriverDevmode&, const PrinterConfiguration&) { return size = 0, true; }
+bool JobWritePsCopies(char*, DWORD& size, const DriverDevmode&, const PrinterConfiguration&) {
+    size = 0;
+    return true;
+}
 bool JobWriteSheetCommand(char*, DWORD& size, const DriverDevmode&, const PrinterConfiguration&) {
-    return size = 0, true;
+    size = 0;
+    return true;
 }
 
 RenderBlock JobBuildRenderParameters(char*, DWORD& size, const WCHAR*, DriverDevmode&, const SharedConfiguration&) {
-    return size = 0, RenderBlock::failed;
+    size = 0;
+    return RenderBlock::failed;
 }
 RenderBlock JobBuildSheetRenderParameters(char*, DWORD& size, const DriverDevmode&, const PrinterConfiguration&) {
-    return size = 0, RenderBlock::failed;
+    size = 0;
+    return RenderBlock::failed;
 }
 RenderBlock JobBuildEndRenderParameters(char*, DWORD& size, const DriverDevmode&, const PrinterConfiguration&) {
-    return size = 0, RenderBlock::failed;
+    size = 0;
+    return RenderBlock::failed;
 }
 
 HRESULT PtGetClassObject(REFCLSID, REFIID, void**) { return CLASS_E_CLASSNOTAVAILABLE; }

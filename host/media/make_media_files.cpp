@@ -4,57 +4,26 @@
 #include <filesystem>
 #include <fstream>
 
-#include "engine/catalogue_files.h"
-#include "engine/constraint_file.h"
+#include "engine/media/catalogue_files.h"
+#include "engine/validation/constraint_file.h"
+#include "ids/strings.h"
 #include "testing/driver_files.h"
 
 namespace {
 
 using Values = std::vector<SHORT>;
 
-// Values of the settings, as the pages of the property sheet number them.
-enum Sides : SHORT { longEdge = 2, shortEdge, blankInterleaves, printedInterleaves, booklet };
-enum Output : SHORT { top = 1, stapler, stacker, bookmaker, postprocessor, binder };
-enum Staples : SHORT { front = 2, back, both, saddle };
-enum Cover : SHORT { printedOnBothSides = 4 };
-enum Order : SHORT { faceUp = 2 };
-enum Switch : SHORT { on = 1 };
+using enum Sides::Code;
+using enum Destination::Code;
+using namespace Condition;
+
+constexpr SHORT on = 1;
 constexpr SHORT kHighestValue = 6;  // of sides and outputs
 constexpr SHORT kAny = -2;
 
-// What the texts of the driver's resources say to each conflict.
-enum Message : SHORT {
-    kNotForBothSides = 16004,
-    kNotFaceUp = 16006,
-    kTooLargeForStapler = 16011,
-    kJogNeedsStacker = 16022,
-    kTrimNeedsBookmaker = 16025,
-    kBookletNeedsBookmaker = 16026,
-    kStaplesNeedStapler = 16027,
-    kSaddleNeedsBookmaker = 16028,
-    kNoFilmInBookmaker = 16120,
-    kCannotBePrinted = 16125,
-    kCannotBePunched = 16134,
-    kTooLargeForBinder = 16141,
-};
-
-// Conditions, as the driver numbers them.
-enum Condition : SHORT {
-    oneSided = 1,
-    always = 5,
-    exceptionsOnMedium = 19,  // the page exceptions do not allow the new value
-    insertOnly = 20,
-    tooLargeToStaple = 25,
-    exceptionsOnSides = 28,
-    exceptionsOnOutput = 29,
-    tooLargeToBind = 32,
-    unpunchable = 33,
-    exceptionsPunched = 33,  // asked of the media in use
-};
-
-Values allBut(std::initializer_list<Output> outputs) {
+Values allBut(std::initializer_list<Destination::Code> outputs) {
     Values others;
-    for (SHORT output = top; output <= binder; ++output)
+    for (SHORT output = top; output <= wireCombBinder; ++output)
         if (std::ranges::find(outputs, output) == outputs.end()) others.push_back(output);
     return others;
 }
@@ -64,14 +33,14 @@ const struct {
     LONG setting;
     Values values;
     Values outputs;
-    Message message;
+    SHORT message;
 } kOutputRules[] = {
-    {SettingGroup::plex, {booklet}, allBut({bookmaker}), kBookletNeedsBookmaker},
-    {SettingGroup::plex, {blankInterleaves, printedInterleaves}, {bookmaker}, kNoFilmInBookmaker},
-    {SettingGroup::staple, {front, back, both}, allBut({stapler}), kStaplesNeedStapler},
-    {SettingGroup::staple, {saddle}, allBut({bookmaker}), kSaddleNeedsBookmaker},
-    {SettingGroup::trim, {on}, allBut({bookmaker}), kTrimNeedsBookmaker},
-    {SettingGroup::jog, {on}, allBut({stapler, stacker}), kJogNeedsStacker},
+    {SettingGroup::plex, {booklet}, allBut({bookmaker}), IDS_CONFLICT_BOOKLET_OUTPUT},
+    {SettingGroup::plex, {blankInterleaves, printedInterleaves}, {bookmaker}, IDS_CONFLICT_BOOKMAKER_TRANSPARENCY},
+    {SettingGroup::staple, {Staple::front, Staple::back, Staple::both}, allBut({stapler}), IDS_CONFLICT_STAPLE_OUTPUT},
+    {SettingGroup::staple, {Staple::saddle}, allBut({bookmaker}), IDS_CONFLICT_SADDLE_OUTPUT},
+    {SettingGroup::trim, {on}, allBut({bookmaker}), IDS_CONFLICT_TRIM_OUTPUT},
+    {SettingGroup::jog, {on}, allBut({stapler, stacker}), IDS_CONFLICT_JOG_OUTPUT},
 };
 
 // Media that a setting excludes with these values.
@@ -79,23 +48,26 @@ const struct {
     LONG setting;
     Values values;
     LONG medium;
-    Condition condition;
-    Message message;
+    SHORT condition;
+    SHORT message;
 } kMediaRules[] = {
-    {SettingGroup::plex, {longEdge, shortEdge, booklet}, SettingGroup::bodyMedium, oneSided, kNotForBothSides},
-    {SettingGroup::frontCover, {printedOnBothSides}, SettingGroup::frontCoverMedium, oneSided, kNotForBothSides},
-    {SettingGroup::backCover, {printedOnBothSides}, SettingGroup::backCoverMedium, oneSided, kNotForBothSides},
-    {SettingGroup::sheetOrder, {faceUp}, SettingGroup::bodyMedium, oneSided, kNotFaceUp},
-    {SettingGroup::staple, {front, back, both}, SettingGroup::bodyMedium, tooLargeToStaple, kTooLargeForStapler},
-    {SettingGroup::destination, {binder}, SettingGroup::bodyMedium, tooLargeToBind, kTooLargeForBinder},
-    {SettingGroup::punch, {on}, SettingGroup::bodyMedium, unpunchable, kCannotBePunched},
+    {SettingGroup::plex, {longEdge, shortEdge, booklet}, SettingGroup::bodyMedium, oneSided, IDS_CONFLICT_BACK_SIDE},
+    {SettingGroup::frontCover, {Cover::bothSides}, SettingGroup::frontCoverMedium, oneSided, IDS_CONFLICT_BACK_SIDE},
+    {SettingGroup::backCover, {Cover::bothSides}, SettingGroup::backCoverMedium, oneSided, IDS_CONFLICT_BACK_SIDE},
+    {SettingGroup::sheetOrder, {SheetOrder::faceUp}, SettingGroup::bodyMedium, oneSided, IDS_CONFLICT_FACE_UP},
+    {SettingGroup::staple,
+     {Staple::front, Staple::back, Staple::both},
+     SettingGroup::bodyMedium,
+     tooLargeToStaple,
+     IDS_CONFLICT_STAPLER_SIZE},
+    {SettingGroup::destination, {wireCombBinder}, SettingGroup::bodyMedium, notBindable, IDS_CONFLICT_BINDER_SIZE},
+    {SettingGroup::punch, {on}, SettingGroup::bodyMedium, notPunchable, IDS_CONFLICT_PUNCH_MEDIUM},
 };
 
 class Rules {
   public:
     // For this value of a setting, or for any medium. A rule counts while the other setting has this value.
-    void add(LONG setting, SHORT value, LONG other, SHORT otherValue, Condition condition, SHORT message = 0) {
-        constexpr SHORT kHolds = 1;
+    void add(LONG setting, SHORT value, LONG other, SHORT otherValue, SHORT condition, SHORT message = 0) {
         FileGroup& group = _groups[setting];
         group.mode = isMedium(setting) ? ConstraintGroup::kByValue : ConstraintGroup::kKeyed;
         group.rules.push_back({.key = static_cast<WORD>(value),
@@ -108,7 +80,7 @@ class Rules {
                                .groupC = 0,
                                .reserved = {},
                                .kind = condition,
-                               .operation = kHolds,
+                               .operation = Relation::equal,
                                .messageId = message});
     }
 
@@ -141,12 +113,12 @@ std::string MakeConstraintFile() {
             rules.add(rule.setting, value, rule.medium, kAny, rule.condition, rule.message);
             rules.add(rule.medium, kAny, rule.setting, value, rule.condition, rule.message);
         }
-    rules.add(SettingGroup::bodyMedium, kAny, SettingGroup::bodyMedium, kAny, insertOnly, kCannotBePrinted);
+    rules.add(SettingGroup::bodyMedium, kAny, SettingGroup::bodyMedium, kAny, notPrintable, IDS_CONFLICT_NOT_PRINTABLE);
 
-    rules.add(SettingGroup::bodyMedium, kAny, SettingGroup::bodyMedium, kAny, exceptionsOnMedium);
+    rules.add(SettingGroup::bodyMedium, kAny, SettingGroup::bodyMedium, kAny, exceptionsOnBodyMedium);
     for (SHORT value = 1; value <= kHighestValue; ++value) {
-        rules.add(SettingGroup::plex, value, SettingGroup::plex, kAny, exceptionsOnSides);
-        rules.add(SettingGroup::destination, value, SettingGroup::destination, kAny, exceptionsOnOutput);
+        rules.add(SettingGroup::plex, value, SettingGroup::plex, kAny, exceptionsOnPlex);
+        rules.add(SettingGroup::destination, value, SettingGroup::destination, kAny, exceptionsOnDestination);
     }
     rules.add(SettingGroup::punch, on, SettingGroup::mediaInUse, kAny, exceptionsPunched);
     return rules.file();

@@ -1,6 +1,7 @@
 // Common controls.
 #pragma once
 
+#include <order_of_headers.h>
 #include <windef.h>
 
 #define ICC_WIN95_CLASSES 0xFFu

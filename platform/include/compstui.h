@@ -1,6 +1,7 @@
 // The common property-sheet service, which puts the pages of printer drivers into one sheet.
 #pragma once
 
+#include <order_of_headers.h>
 #include <prsht.h>
 
 // Why the service calls a driver's sheet function. The function answers above 0 for success.

@@ -1,6 +1,7 @@
 // Pages of property sheets.
 #pragma once
 
+#include <order_of_headers.h>
 #include <windows.h>
 
 #define PSP_USETITLE 0x8u

@@ -8,6 +8,10 @@
 #define MB_ERR_INVALID_CHARS 8u
 #define WC_NO_BEST_FIT_CHARS 0x400u
 
+#define CSTR_LESS_THAN 1
+#define CSTR_EQUAL 2
+#define CSTR_GREATER_THAN 3
+
 extern "C" {
 int WINAPI MultiByteToWideChar(UINT codePage, DWORD flags, LPCSTR text, int length, LPWSTR buffer, int size);
 int WINAPI WideCharToMultiByte(UINT codePage, DWORD flags, LPCWSTR text, int length, LPSTR buffer, int size,
@@ -15,6 +19,6 @@ int WINAPI WideCharToMultiByte(UINT codePage, DWORD flags, LPCWSTR text, int len
 
 LPWSTR WINAPI CharUpperW(LPWSTR textOrUnit);
 
-int WINAPI lstrcmpW(LPCWSTR left, LPCWSTR right);
-int WINAPI lstrcmpiW(LPCWSTR left, LPCWSTR right);
+// Unit by unit, whatever the user's locale. A length of -1: null-terminated. Returns CSTR_..., or 0 for a null text.
+int WINAPI CompareStringOrdinal(LPCWSTR left, int leftLength, LPCWSTR right, int rightLength, BOOL ignoreCase);
 }

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <compstui.h>
+#include <order_of_headers.h>
 #include <winspool.h>
 
 // Further bits of the mode in DOCUMENTPROPERTYHEADER; the first four stand in wingdi.h.
@@ -38,10 +39,10 @@ typedef struct _DEVQUERYPRINT_INFO {
     DWORD cchNeeded;
 } DEVQUERYPRINT_INFO, *PDEVQUERYPRINT_INFO;
 
-typedef struct _DRIVER_UPGRADE_INFO_1W {
+typedef struct _DRIVER_UPGRADE_INFO_1 {
     LPWSTR pPrinterName;
     LPWSTR pOldDriverDirectory;
-} DRIVER_UPGRADE_INFO_1W;
+} DRIVER_UPGRADE_INFO_1;
 
 #define PRINTER_EVENT_CONFIGURATION_CHANGE 0
 #define PRINTER_EVENT_ADD_CONNECTION 1

@@ -18,9 +18,14 @@ typedef uint16_t USHORT;
 typedef uint16_t WORD;
 typedef int32_t INT;
 typedef uint32_t UINT;
+#ifdef _WIN32  // as wide as int there, but other types: std::max(LONG, int) does not compile
+typedef long LONG;
+typedef unsigned long ULONG;
+#else
 typedef int32_t LONG;
 typedef uint32_t ULONG;
-typedef uint32_t DWORD;
+#endif
+typedef ULONG DWORD;
 typedef float FLOAT;
 typedef int64_t LONGLONG;
 typedef uint64_t ULONGLONG;
@@ -39,7 +44,11 @@ typedef wchar_t WCHAR;
 typedef char16_t WCHAR;
 #define PLATFORM_WIDE(text) u##text
 #endif
+#if defined(_WIN32) && !defined(UNICODE)
+#define TEXT(text) text
+#else
 #define TEXT(text) PLATFORM_WIDE(text)
+#endif
 
 typedef WCHAR *PWSTR, *LPWSTR;
 typedef const WCHAR* LPCWSTR;
@@ -74,7 +83,7 @@ typedef HANDLE HGLOBAL;
 typedef UINT_PTR WPARAM;
 typedef LONG_PTR LPARAM;
 typedef LONG_PTR LRESULT;
-typedef int32_t HRESULT;
+typedef LONG HRESULT;
 typedef WORD LANGID;
 typedef DWORD COLORREF;  // 0x00BBGGRR
 

@@ -1,6 +1,8 @@
 // What a Windows source gets from <windows.h>, one header for each family of calls.
 #pragma once
 
+#define _WINDOWS_
+
 #include <windef.h>
 #include <winerror.h>
 
@@ -16,3 +18,24 @@
 #include <winreg.h>             // registry
 #include <winuser.h>            // messages, message boxes
 #include <winver.h>             // version blocks
+
+// Compiled for Windows (tests/ready_for_windows.cmake), a source loses these words to macros, as it does there.
+#ifdef _WIN32
+#ifndef NOMINMAX
+#define min(a, b) ((a) < (b) ? (a) : (b))
+#define max(a, b) ((a) > (b) ? (a) : (b))
+#endif
+#define small char
+#define hyper long long
+#define interface struct
+#define near
+#define far
+#define pascal
+#define IN
+#define OUT
+#define OPTIONAL
+#define ERROR 0
+#define IGNORE 0
+#define DELETE 0x10000
+#define Yield()
+#endif

@@ -1,6 +1,7 @@
 // For code that runs inside the spooler on behalf of a client.
 #pragma once
 
+#include <order_of_headers.h>
 #include <windef.h>
 
 extern "C" {

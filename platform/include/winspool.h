@@ -4,10 +4,12 @@
 // the same buffer. Printer data answers with its status, the other calls with FALSE and the last error.
 #pragma once
 
+#include <order_of_headers.h>
 #include <windows.h>
 
 #define PRINTER_ACCESS_ADMINISTER 0x4u
 #define PRINTER_ACCESS_USE 0x8u
+#define WRITE_DAC 0x40000u  // to change who has which access
 #define PRINTER_ALL_ACCESS 0xF000Cu
 
 #define PRINTER_ATTRIBUTE_SHARED 0x8u

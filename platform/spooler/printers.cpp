@@ -76,10 +76,12 @@ DWORD writePrinter(std::u16string_view key, const PRINTER_INFO_2W& printer) {
     return 0;
 }
 
-// A printer keeps its name: nobody renames one.
-DWORD changePrinter(std::u16string_view key, const PRINTER_INFO_2W& printer) {
+// A printer keeps its name: nobody renames one. To pass a security descriptor, even an unchanged one, takes more than
+// the right to administer.
+DWORD changePrinter(const PrinterHandle& handle, const PRINTER_INFO_2W& printer) {
+    if (printer.pSecurityDescriptor && !(handle.access & WRITE_DAC)) return ERROR_ACCESS_DENIED;
     const PrinterName name(orEmpty(printer.pPrinterName));
-    return sameName(name.key, key) ? writePrinter(key, printer) : ERROR_INVALID_PRINTER_NAME;
+    return sameName(name.key, handle.name.key) ? writePrinter(handle.name.key, printer) : ERROR_INVALID_PRINTER_NAME;
 }
 
 template <typename Information>
@@ -97,6 +99,8 @@ Reply<PRINTER_INFO_2W> informationOf(const PrinterName& name) {
     if (!name.server.empty()) reply.text(&PRINTER_INFO_2W::pServerName, name.server);
     reply.text(&PRINTER_INFO_2W::pPrinterName, name.text());
     answerDevmode(reply, name.key);
+    reply.block(&PRINTER_INFO_2W::pSecurityDescriptor,
+                registry::read(name.key, kUsersAccess).value_or(registry::Value()).data);
     return reply;
 }
 
@@ -195,7 +199,7 @@ BOOL WINAPI SetPrinterW(HANDLE handle, DWORD level, LPBYTE information, DWORD co
     const std::unique_lock guard(spoolerLock);
     DWORD error = 0;
     if (level == 2)
-        error = changePrinter(printer->name.key, *reinterpret_cast<const PRINTER_INFO_2W*>(information));
+        error = changePrinter(*printer, *reinterpret_cast<const PRINTER_INFO_2W*>(information));
     else if (level == 8)
         error = writeDevmode(printer->name.key, reinterpret_cast<const PRINTER_INFO_8W*>(information)->pDevMode);
     else

@@ -1,16 +1,12 @@
 #include <windows.h>
 
+#include "kernel/faults.h"
 #include "text/case.h"
 
 namespace {
 
-template <typename Convert>
-int compare(LPCWSTR left, LPCWSTR right, Convert convert) {
-    if (!left || !right) return (left ? 1 : 0) - (right ? 1 : 0);
-    while (*left && convert(*left) == convert(*right))
-        ++left, ++right;
-    const char16_t a = convert(*left), b = convert(*right);
-    return a < b ? -1 : a > b;
+std::u16string_view viewOf(LPCWSTR text, int length) {
+    return length < 0 ? std::u16string_view(text) : std::u16string_view(text, length);
 }
 
 }  // namespace
@@ -24,10 +20,12 @@ LPWSTR WINAPI CharUpperW(LPWSTR textOrUnit) {
     return textOrUnit;
 }
 
-int WINAPI lstrcmpW(LPCWSTR left, LPCWSTR right) {
-    return compare(left, right, [](char16_t unit) { return unit; });
-}
-
-int WINAPI lstrcmpiW(LPCWSTR left, LPCWSTR right) {
-    return compare(left, right, [](char16_t unit) { return platform::upperCase(unit); });
+int WINAPI CompareStringOrdinal(LPCWSTR left, int leftLength, LPCWSTR right, int rightLength, BOOL ignoreCase) {
+    if (!left || !right) return platform::failed(ERROR_INVALID_PARAMETER, 0);
+    const auto isBefore = [ignoreCase](std::u16string_view one, std::u16string_view other) {
+        return ignoreCase ? platform::NameOrder()(one, other) : one < other;
+    };
+    const std::u16string_view one = viewOf(left, leftLength), other = viewOf(right, rightLength);
+    if (isBefore(one, other)) return CSTR_LESS_THAN;
+    return isBefore(other, one) ? CSTR_GREATER_THAN : CSTR_EQUAL;
 }

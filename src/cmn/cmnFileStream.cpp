@@ -168,7 +168,8 @@ LONGLONG cmnFileStream::seek(LONGLONG offset, DWORD origin) {
         setError(errorInputOutput, false);
         return -1;
     }
-    return _offset = static_cast<LONGLONG>(position);
+    _offset = static_cast<LONGLONG>(position);
+    return _offset;
 }
 
 ULONGLONG cmnFileStream::getSize() {

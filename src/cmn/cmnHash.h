@@ -2,8 +2,6 @@
 // later node hides an earlier one until it is removed.
 #pragma once
 
-#include <strsafe.h>
-
 #include <algorithm>
 #include <memory>
 #include <vector>

@@ -3,8 +3,6 @@
 // keeps that first reference.
 #pragma once
 
-#include <windows.h>
-
 #include "pal/owners.h"
 
 class cmnStream {

@@ -50,7 +50,8 @@ LONGLONG cmnStreamAtomicWrite::seek(LONGLONG offset, DWORD origin) {
     }
     const LONGLONG position = _temp->seek(offset - start, fromStart);
     if (position < 0) return fail("Failed to seek to position in temp stream; err: %u");
-    return _offset = start + position;
+    _offset = start + position;
+    return _offset;
 }
 
 bool cmnStreamAtomicWrite::_commit() {

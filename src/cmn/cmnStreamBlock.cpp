@@ -23,5 +23,6 @@ LONGLONG cmnStreamBlock::seek(LONGLONG offset, DWORD origin) {
         setError(errorArgument, false);
         return -1;
     }
-    return _offset = from + offset;
+    _offset = from + offset;
+    return _offset;
 }

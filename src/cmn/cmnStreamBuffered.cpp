@@ -121,16 +121,19 @@ LONGLONG cmnStreamBuffered::seek(LONGLONG offset, DWORD origin) {
     const LONGLONG distance = offset - _offset;
     if (origin == fromStart && distance >= 0 && distance <= _buffer.getFilled()) {
         _buffer.consume(static_cast<DWORD>(distance));
-        return _offset = offset;
+        _offset = offset;
+        return _offset;
     }
     if (origin == fromStart && distance < 0 && -distance <= _buffer.getConsumed()) {
         _buffer.unconsume(static_cast<DWORD>(-distance));
-        return _offset = offset;
+        _offset = offset;
+        return _offset;
     }
     const LONGLONG position = _link.get()->seek(offset, origin);
     if (position < 0) return -1;
     _buffer.reset();
-    return _offset = position;
+    _offset = position;
+    return _offset;
 }
 
 bool cmnStreamBuffered::flush() { return flushBuffer() && _link.get()->flush(); }

@@ -1,10 +1,9 @@
 #include "config/config_color.h"
 
 #include "config/config_texts.h"
+#include "ids/strings.h"
 
 namespace {
-
-constexpr DWORD kColorText = 1208, kMonochromeText = 1209;
 
 bool IsCorrection(const DescriptionModel& model, LONG option, ColorCorrectionKind kind) {
     return ModelGetColorCorrectionKind(model, option) == kind;
@@ -17,7 +16,7 @@ WideText ConfigGetColorOptionDisplayName(const PrinterConfiguration& configurati
     const DisplayName name = ModelGetOptionDisplayName(configuration.model, features::color, option);
     if (name.isKeyword) return ConfigGetDisplayText(configuration, name);
     const bool isColor = ConfigGetColorDevmodeValue(configuration, option) == DMCOLOR_COLOR;
-    return ConfigLoadString(configuration, isColor ? kColorText : kMonochromeText);
+    return ConfigLoadString(configuration, isColor ? IDS_OPTION_COLOR : IDS_OPTION_MONOCHROME);
 }
 
 SHORT ConfigGetColorDevmodeValue(const PrinterConfiguration& configuration, LONG option) {

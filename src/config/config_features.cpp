@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "config/config_texts.h"
+#include "ids/strings.h"
 
 namespace {
 
@@ -11,11 +12,10 @@ struct FeatureText {
     DWORD id;
 };
 constexpr FeatureText kFeatureTexts[] = {
-    {features::mediaSize, 1751}, {features::mediaType, 1791},    {features::inputTray, 1754},
-    {features::sides, 1109},     {features::manualDuplex, 1148},
+    {features::mediaSize, IDS_FEATURE_PAPER_SIZE},       {features::mediaType, IDS_FEATURE_PAPER_TYPE},
+    {features::inputTray, IDS_FEATURE_INPUT_TRAY},       {features::sides, IDS_FEATURE_DUPLEX},
+    {features::manualDuplex, IDS_FEATURE_MANUAL_DUPLEX},
 };
-
-constexpr DWORD kSimplexText = 1205;  // the texts of the other two values of a DEVMODE follow
 
 bool IsManual(const PrinterConfiguration& configuration) { return ModelHasManualDuplex(configuration.model); }
 
@@ -44,7 +44,7 @@ WideText ConfigGetDuplexOptionDisplayName(const PrinterConfiguration& configurat
     const DisplayName name = ModelGetOptionDisplayName(configuration.model, DuplexFeature(configuration), option);
     if (name.isKeyword) return ConfigGetDisplayText(configuration, name);
     return ConfigLoadString(configuration,
-                            kSimplexText + ConfigDuplexIndexToValue(configuration, option) - DMDUP_SIMPLEX);
+                            IDS_OPTION_SIMPLEX + ConfigDuplexIndexToValue(configuration, option) - DMDUP_SIMPLEX);
 }
 
 LONG ConfigCountDuplexOptions(const PrinterConfiguration& configuration) {

@@ -2,8 +2,8 @@
 #pragma once
 
 #include "config/configuration.h"
-#include "config/model_options.h"
-#include "config/model_queries.h"
+#include "config/model/model_options.h"
+#include "config/model/model_queries.h"
 
 // Any feature, by its name in the description. A feature without a text of its own has the driver's for it.
 WideText ConfigGetFeatureLabel(const PrinterConfiguration& configuration, const WCHAR* feature);

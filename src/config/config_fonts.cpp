@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "driver/printer_data_store.h"
+#include "config/store/printer_data_store.h"
 
 namespace {
 

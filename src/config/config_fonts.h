@@ -6,7 +6,7 @@
 #include <span>
 
 #include "config/configuration.h"
-#include "config/model_queries.h"
+#include "config/model/model_queries.h"
 
 struct DeviceFont {
     WideText name;

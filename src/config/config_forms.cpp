@@ -4,30 +4,16 @@
 #include <cstring>
 
 #include "config/config_papers.h"
-#include "driver/printer_access.h"
-#include "driver/printer_data_store.h"
+#include "config/store/printer_access.h"
+#include "config/store/printer_data_store.h"
 #include "pal/lengths.h"
 
 namespace {
 
-struct Forms {
-    std::vector<BYTE> block;  // the records, and behind them what they point to
-    DWORD count = 0;
-
-    const FORM_INFO_1W* begin() const { return reinterpret_cast<const FORM_INFO_1W*>(block.data()); }
-    const FORM_INFO_1W* end() const { return begin() + count; }
-};
-
-Forms ReadForms(HANDLE printer) {
-    Forms forms;
-    DWORD size = 0;
-    bool complete;
-    do {
-        forms.block.resize(size);
-        complete = EnumFormsW(printer, 1, forms.block.data(), size, &size, &forms.count);
-    } while (!complete && size > forms.block.size());
-    if (!complete) forms.count = 0;
-    return forms;
+SpoolerRecords<FORM_INFO_1W> ReadForms(HANDLE printer) {
+    return ReadFromSpooler<FORM_INFO_1W>([printer](BYTE* block, DWORD size, DWORD* needed, DWORD* count) {
+        return EnumFormsW(printer, 1, block, size, needed, count);
+    });
 }
 
 // From 0.001 mm to 0.01 mm.

@@ -2,7 +2,7 @@
 
 #include <initializer_list>
 
-#include "config/model_queries.h"
+#include "config/model/model_queries.h"
 
 namespace {
 

@@ -1,7 +1,5 @@
 #include "config/config_media.h"
 
-#include <strsafe.h>
-
 #include "config/config_language.h"
 
 namespace {

@@ -4,6 +4,7 @@
 #include <span>
 
 #include "config/config_features.h"
+#include "ids/strings.h"
 
 // Input trays. A DEVMODE names one by its bin id.
 
@@ -12,7 +13,7 @@ inline constexpr auto& ConfigGetInputBinOptionCount = InputBinQueries::optionCou
 inline constexpr auto& ConfigGetInputBinDefaultOption = InputBinQueries::defaultOption;
 inline constexpr auto& ConfigIsInputBinOptionDisabled = InputBinQueries::isOptionDisabled;
 inline constexpr auto& ConfigGetInputBinOptionDisplayName = InputBinQueries::optionLabel;
-inline constexpr auto& ConfigGetInputBinFeatureLabel = InputBinQueries::label<1754>;
+inline constexpr auto& ConfigGetInputBinFeatureLabel = InputBinQueries::label<IDS_FEATURE_INPUT_TRAY>;
 inline constexpr auto& ConfigGetInputBinCommandLines = InputBinQueries::commandLines;
 
 WORD ConfigGetInputBinId(const PrinterConfiguration& configuration, LONG tray);
@@ -29,7 +30,7 @@ inline constexpr auto& ConfigGetMediaTypeOptionCount = MediaTypeQueries::optionC
 inline constexpr auto& ConfigGetMediaTypeDefaultOption = MediaTypeQueries::defaultOption;
 inline constexpr auto& ConfigIsMediaTypeOptionDisabled = MediaTypeQueries::isOptionDisabled;
 inline constexpr auto& ConfigGetMediaTypeOptionDisplayName = MediaTypeQueries::optionLabel;
-inline constexpr auto& ConfigGetMediaTypeFeatureLabel = MediaTypeQueries::label<1791>;
+inline constexpr auto& ConfigGetMediaTypeFeatureLabel = MediaTypeQueries::label<IDS_FEATURE_PAPER_TYPE>;
 inline constexpr auto& ConfigGetMediaTypeCommandLines = MediaTypeQueries::commandLines;
 
 SHORT ConfigGetDefaultMediaTypeValue(const PrinterConfiguration& configuration);
@@ -40,7 +41,7 @@ constexpr DWORD ConfigGetMediaTypeDmValue(const PrinterConfiguration&, LONG) { r
 
 using MediaColorQueries = FeatureQueries<features::mediaColor>;
 inline constexpr auto& ConfigGetMediaColorOptionLabel = MediaColorQueries::optionLabel;
-inline constexpr auto& ConfigGetMediaColorFeatureLabel = MediaColorQueries::label<1897>;
+inline constexpr auto& ConfigGetMediaColorFeatureLabel = MediaColorQueries::label<IDS_FEATURE_PAPER_COLOR>;
 
 // Output bins
 
@@ -49,7 +50,7 @@ inline constexpr auto& ConfigGetOutputBinOptionCount = OutputBinQueries::optionC
 inline constexpr auto& ConfigGetOutputBinDefaultOption = OutputBinQueries::defaultOption;
 inline constexpr auto& ConfigIsOutputBinOptionDisabled = OutputBinQueries::isOptionDisabled;
 inline constexpr auto& ConfigGetOutputBinOptionDisplayName = OutputBinQueries::optionLabel;
-inline constexpr auto& ConfigGetOutputBinFeatureLabel = OutputBinQueries::label<1755>;
+inline constexpr auto& ConfigGetOutputBinFeatureLabel = OutputBinQueries::label<IDS_FEATURE_OUTPUT_TRAY>;
 inline constexpr auto& ConfigGetOutputBinCommandLines = OutputBinQueries::commandLines;
 inline constexpr auto& ConfigGetOutputBinZqmData = OutputBinQueries::zqmData;
 
@@ -61,7 +62,7 @@ using ResolutionQueries = FeatureQueries<features::resolution>;
 inline constexpr auto& ConfigGetResolutionOptionCount = ResolutionQueries::optionCount;
 inline constexpr auto& ConfigGetResolutionDefaultOption = ResolutionQueries::defaultOption;
 inline constexpr auto& ConfigIsResolutionOptionDisabled = ResolutionQueries::isOptionDisabled;
-inline constexpr auto& ConfigGetResolutionFeatureLabel = ResolutionQueries::label<1763>;
+inline constexpr auto& ConfigGetResolutionFeatureLabel = ResolutionQueries::label<IDS_FEATURE_RESOLUTION>;
 inline constexpr auto& ConfigGetResolutionCommandLines = ResolutionQueries::commandLines;
 
 WideText ConfigGetResolutionOptionDisplayName(const PrinterConfiguration& configuration, LONG option);  // or "600x1200"

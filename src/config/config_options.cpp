@@ -1,10 +1,8 @@
 #include "config/config_options.h"
 
-#include <strsafe.h>
-
-#include "config/model_options.h"
-#include "config/model_queries.h"
-#include "driver/printer_data_store.h"
+#include "config/model/model_options.h"
+#include "config/model/model_queries.h"
+#include "config/store/printer_data_store.h"
 
 namespace {
 

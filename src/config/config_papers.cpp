@@ -1,9 +1,8 @@
 #include "config/config_papers.h"
 
-#include <strsafe.h>
-
-#include "config/model_queries.h"
-#include "driver/settings_lists.h"
+#include "config/model/model_queries.h"
+#include "config/settings_lists.h"
+#include "ids/strings.h"
 #include "pal/lengths.h"
 
 namespace {
@@ -54,8 +53,6 @@ LONG FindOption(const PrinterConfiguration& configuration, WORD paperId) {
 }
 
 bool IsLandscape(SHORT orientation) { return orientation == DMORIENT_LANDSCAPE; }
-
-DWORD InTenths(DWORD length) { return (length + 5) / 10; }  // from 0.01 mm to 0.1 mm
 
 const CustomSizeEntry* UserSizeAt(const PrinterConfiguration& configuration, LONG size) {
     return EntryAt(configuration.userSizes, size);
@@ -130,7 +127,8 @@ WORD ConfigFindPaperIdBySize(const PrinterConfiguration& configuration, DWORD wi
     if (configuration.customPapers.empty()) return DMPAPER_USER;
     for (LONG index = 0; index < ConfigGetPaperCount(configuration); ++index) {
         const Paper paper = PaperAt(configuration, index);
-        if (InTenths(paper.width) == width && InTenths(paper.height) == height) return static_cast<WORD>(paper.id);
+        if (std::cmp_equal(InTenths(paper.width), width) && std::cmp_equal(InTenths(paper.height), height))
+            return static_cast<WORD>(paper.id);
     }
     return DMPAPER_USER;
 }
@@ -221,9 +219,8 @@ Margins ConfigGetMediaSizeMargins(const PrinterConfiguration& configuration, LON
 }
 
 WideText ConfigGetMediaSizeFeatureLabel(const PrinterConfiguration& configuration) {
-    constexpr DWORD kPaperSize = 1751;
     return ConfigGetDisplayText(configuration, ModelGetFeatureDisplayName(configuration.model, features::mediaSize),
-                                kPaperSize);
+                                IDS_FEATURE_PAPER_SIZE);
 }
 
 DWORD ConfigGetDefaultPaperWidth(const PrinterConfiguration& configuration) {
@@ -265,10 +262,10 @@ WideText ConfigGetUserCustomSizeName(const PrinterConfiguration& configuration, 
 }
 
 WideText ConfigFormatUserCustomSizeLabel(const PrinterConfiguration& configuration, LONG size) {
-    constexpr DWORD kInches = 2455, kMillimetres = 2456;
     const CustomSizeEntry* const entry = UserSizeAt(configuration, size);
     if (!entry || !configuration.resources) return {};
-    const WideText unit = ResLoadString(*configuration.resources, entry->metric ? kMillimetres : kInches);
+    const WideText unit =
+        ResLoadString(*configuration.resources, entry->metric ? IDS_UNIT_MILLIMETRES : IDS_UNIT_INCHES);
     const WCHAR* const point = configuration.resources->decimalSeparator;
     const ShownLength width = UiSplitLength(entry->width, entry->metric);
     const ShownLength length = UiSplitLength(entry->length, entry->metric);

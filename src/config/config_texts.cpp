@@ -1,6 +1,6 @@
 #include "config/config_texts.h"
 
-#include "config/model_queries.h"
+#include "config/model/model_queries.h"
 #include "pal/bitmap_file.h"
 
 namespace {

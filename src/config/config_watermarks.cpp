@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "config/model_queries.h"
-#include "driver/settings_lists.h"
+#include "config/model/model_queries.h"
+#include "config/settings_lists.h"
 #include "pal/color_text.h"
 
 namespace {

@@ -1,17 +1,17 @@
 #include "config/configuration.h"
 
-#include <strsafe.h>
-
 #include <new>
 
 #include "cmn/cmnException.h"
 #include "config/config_forms.h"
 #include "config/config_language.h"
-#include "config/model_queries.h"
-#include "driver/printer_access.h"
-#include "driver/printer_data_store.h"
-#include "driver/settings_file.h"
-#include "driver/settings_lists.h"
+#include "config/model/model_queries.h"
+#include "config/settings_lists.h"
+#include "config/store/printer_access.h"
+#include "config/store/printer_data_store.h"
+#include "config/store/settings_file.h"
+#include "config/store/settings_path.h"
+#include "config/updf/model_load.h"
 
 namespace {
 
@@ -31,11 +31,9 @@ WideText ConfigReadInstallableOptions(HANDLE printer) {
 
 // The driver INI file, where the options of a new printer come from, may name its memory among them.
 LONG MemorySizeAmong(const WideText& installableOptions) {
-    constexpr WideView kMemory = TEXT("Memory=");
     LONG size = 0;
-    const WCHAR* entry = installableOptions.c_str();
-    for (WideView text; !(text = entry).empty(); entry += text.size() + 1)
-        if (text.starts_with(kMemory)) size = ParseInteger(text.substr(kMemory.size()));
+    for (WideView entry : EntriesOf(installableOptions.c_str()))
+        if (TakePrefix(entry, TEXT("Memory="))) size = ParseInteger(entry);
     return size;
 }
 

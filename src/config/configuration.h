@@ -4,14 +4,13 @@
 // A configuration is built for one call and used by one thread at a time.
 #pragma once
 
-#include <winspool.h>
-
 #include <memory>
 #include <vector>
 
-#include "config/description_model.h"
+#include "config/model/description_model.h"
 #include "config/overlay_files.h"
-#include "config/resources.h"
+#include "config/store/printer_data_store.h"
+#include "config/store/resources.h"
 #include "config/watermark_record.h"
 
 // A paper size of the user or of the spooler's forms. Also the order in which the settings file holds its values.
@@ -38,13 +37,6 @@ struct CustomPaperRecord {
 };
 
 constexpr WORD kFirstCustomPaperId = 448;
-
-// A record of the printer data value "FontInfo", which the render module reads.
-struct DeviceFontEntry {
-    WCHAR name[64];
-    DWORD characterSet;  // 0, 2 for symbols, 128 for shift-jis
-};
-static_assert(sizeof(DeviceFontEntry) == 132);
 
 struct PrinterConfiguration {
     ConfigMode mode = ConfigModeDescriptionOnly;
@@ -78,6 +70,7 @@ struct ConfigurationReleaser {
     void operator()(PrinterConfiguration* configuration) const { ConfigRelease(configuration); }
 };
 using OwnedConfiguration = std::unique_ptr<PrinterConfiguration, ConfigurationReleaser>;
+using SharedConfiguration = std::shared_ptr<PrinterConfiguration>;  // a job or a sheet and what it starts
 
 // The same for a configuration that has its place already. The description is the printer's own unless a path is given.
 // False when it cannot be read: the configuration is empty then, and answers like a printer that can do nothing.

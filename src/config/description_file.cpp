@@ -5,8 +5,8 @@
 #include "config/config_fonts.h"
 #include "config/config_language.h"
 #include "config/config_media.h"
-#include "driver/printer_access.h"
-#include "driver/printer_data_store.h"
+#include "config/store/printer_access.h"
+#include "config/store/printer_data_store.h"
 
 namespace {
 
@@ -47,7 +47,7 @@ FileHandle OpenDescriptionFile(HANDLE printer, DWORD access) {
 
 void ClearReadOnlyAttribute(const WideText& path) {
     const DWORD attributes = GetFileAttributesW(path.c_str());
-    if (attributes != INVALID_FILE_ATTRIBUTES && attributes & FILE_ATTRIBUTE_READONLY)
+    if (attributes != INVALID_FILE_ATTRIBUTES && (attributes & FILE_ATTRIBUTE_READONLY))
         SetFileAttributesW(path.c_str(), attributes & ~FILE_ATTRIBUTE_READONLY);
 }
 

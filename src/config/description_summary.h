@@ -1,7 +1,7 @@
 // What a description file says of its printer, in short.
 #pragma once
 
-#include <windows.h>
+#include "pal/win32.h"
 
 struct DescriptionSummaryRecord {
     WCHAR modelName[261];

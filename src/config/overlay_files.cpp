@@ -44,12 +44,6 @@ std::string_view TagBehindHeader(std::string_view bytes, DWORD language) {
     return bytes.substr(header->tag);
 }
 
-bool Take(WideView& tag, WideView expected) {
-    if (!tag.starts_with(expected)) return false;
-    tag.remove_prefix(expected.size());
-    return true;
-}
-
 // One of the numbers, with the comma behind it.
 std::optional<LONG> TakeNumberField(WideView& tag) {
     const size_t comma = tag.find(',');
@@ -66,7 +60,8 @@ std::optional<LONG> TakeNumberField(WideView& tag) {
 // ",CFG.XML,9,1,600,2,Letterhead"
 std::optional<OverlayFileEntry> ParseTag(WideView tag, WideView descriptionName) {
     constexpr size_t kLongestComment = 96;
-    if (!Take(tag, TEXT(",")) || !Take(tag, descriptionName) || !Take(tag, TEXT(","))) return std::nullopt;
+    if (!TakePrefix(tag, TEXT(",")) || !TakePrefix(tag, descriptionName) || !TakePrefix(tag, TEXT(",")))
+        return std::nullopt;
     LONG numbers[4];
     for (LONG& number : numbers) {
         const auto field = TakeNumberField(tag);

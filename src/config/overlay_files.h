@@ -2,8 +2,6 @@
 // tag that names the printer description for which it was made.
 #pragma once
 
-#include <windows.h>
-
 #include <vector>
 
 #include "pal/text.h"

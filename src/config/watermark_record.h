@@ -1,7 +1,7 @@
 // One watermark, as the per-printer settings file, the configuration and the property sheets keep it.
 #pragma once
 
-#include <windows.h>
+#include "pal/win32.h"
 
 enum WatermarkType : DWORD { WatermarkNone = 0, WatermarkText = 1, WatermarkImage = 2 };
 

@@ -2,9 +2,7 @@
 // the system's XPS document converter.
 #pragma once
 
-#include <winspool.h>
-
-#include "driver/devmode.h"
+#include "driver/devmode/devmode.h"
 #include "pal/packed.h"
 
 struct QirJobState;

@@ -2,11 +2,12 @@
 #include <new>
 
 #include "config/config_language.h"
-#include "driver/devmode_validate.h"
+#include "driver/devmode/devmode_validate.h"
 #include "entry/exports.h"
-#include "entry/guard.h"
+#include "ids/strings.h"
 #include "joboutput/job_text.h"
 #include "joboutput/render_parameters.h"
+#include "pal/guard.h"
 #include "ui/framework/messages.h"
 
 // Lives from the start of a job to its end. The render module only carries the address.
@@ -16,8 +17,6 @@ struct QirJobState {
 };
 
 namespace {
-
-constexpr DWORD kJobStoppedTitle = 1097, kJobStoppedText = 2506;
 
 // Settings that the printer can work with: the render module's, which see what the texts change in them, or its own
 // when there are none.
@@ -49,7 +48,7 @@ INT StartJob(DriverDevmode* given, char* buffer, DWORD& size, QirJobRecord& job)
     if (!configuration) return QIRJOB_FAILED;
     if (job.start.stop) {
         size = 0;
-        UiShowErrorMessage(nullptr, *configuration, kJobStoppedTitle, kJobStoppedText);
+        UiShowErrorMessage(nullptr, *configuration, IDS_JOB_STOPPED_TITLE, IDS_JOB_STOPPED);
         return QIRJOB_STOPPED;
     }
     JobSettings settings(*configuration, given);
@@ -74,7 +73,8 @@ INT StartJob(DriverDevmode* given, char* buffer, DWORD& size, QirJobRecord& job)
 // Of a booklet, only the sheets at which the paper may change.
 bool SheetHasText(const PrivateDevmode& settings, DWORD sheet) {
     if (!settings.sBookletPrint) return true;
-    return sheet == 1 || (sheet == 3 && settings.sFrontCover) || (sheet % 2 && settings.sReverseOrder == 1);
+    return sheet == 1 || (sheet == 3 && settings.sFrontCover) ||
+           (sheet % 2 && settings.sReverseOrder == OutputOrder::reverse);
 }
 
 INT WriteSheetText(char* buffer, DWORD& size, DriverDevmode& settings, const QirJobState& state) {

@@ -1,10 +1,7 @@
 // Loading and unloading of the module.
 #include "pal/module.h"
 
-#include <commctrl.h>
-#include <objbase.h>
-
-#include "entry/guard.h"
+#include "pal/guard.h"
 #include "printticket/class_object.h"
 
 extern "C" BOOL WINAPI DllMain(HINSTANCE module, DWORD reason, LPVOID) {

@@ -1,14 +1,13 @@
 // The driver's property sheets: the settings of documents, and the properties of the printer.
-#include <winddiui.h>
 
 #include "config/config_language.h"
 #include "config/description_file.h"
-#include "driver/devmode_merge.h"
-#include "driver/devmode_validate.h"
-#include "driver/printer_access.h"
-#include "driver/settings_file.h"
-#include "driver/stored_default.h"
-#include "entry/guard.h"
+#include "config/store/printer_access.h"
+#include "config/store/settings_file.h"
+#include "driver/devmode/devmode_merge.h"
+#include "driver/devmode/devmode_validate.h"
+#include "driver/devmode/stored_default.h"
+#include "pal/guard.h"
 #include "ui/framework/settings_controller.h"
 
 namespace {
@@ -24,7 +23,7 @@ WideText ReadBrandingName(const WideText& driverIni, const WCHAR* key, size_t lo
 // The user's settings file for the printer. Users of a shared printer know it by the name of the share.
 WideText EngineSettingsPath(HANDLE printer, const WideText& driverIni, bool isPcl) {
     const auto information = GetPrinterInfo2(printer);
-    const bool isShared = information && information->Attributes & PRINTER_ATTRIBUTE_SHARED;
+    const bool isShared = information && (information->Attributes & PRINTER_ATTRIBUTE_SHARED);
     const WideView printerName = ViewOf(information ? information->pPrinterName : nullptr);
     const WideView shareName = ViewOf(isShared ? information->pShareName : nullptr);
     const WideText name = SanitizeFileName(shareName.empty() ? printerName : shareName);
@@ -123,7 +122,7 @@ LONG WINAPI DrvDocumentPropertySheets(PPROPSHEETUI_INFO sheet, LPARAM parameter)
         if (!request) return kRefused;
         if (!request->fMode || !request->pdmOut) return request->cbOut = sizeof(DriverDevmode);
         if (!sheet) return DevmodeMerge(*request);
-        return request->fMode & DM_PROMPT ? ServeDocumentSheet(*request, *sheet) : 1;
+        return (request->fMode & DM_PROMPT) ? ServeDocumentSheet(*request, *sheet) : 1;
     });
 }
 

@@ -1,12 +1,11 @@
 // What the spooler, the graphics engine and print dialogs ask of a printer without showing anything.
-#include <winddiui.h>
 
-#include "driver/device_capabilities.h"
-#include "driver/devmode_merge.h"
-#include "driver/document_events.h"
-#include "driver/printer_access.h"
-#include "driver/printer_events.h"
-#include "entry/guard.h"
+#include "config/store/printer_access.h"
+#include "driver/devmode/devmode_merge.h"
+#include "driver/install/printer_events.h"
+#include "driver/printing/device_capabilities.h"
+#include "driver/printing/document_events.h"
+#include "pal/guard.h"
 
 namespace {
 
@@ -34,7 +33,7 @@ DWORD ConvertSettings(WideView printerName, DEVMODEW* input, DEVMODEW* output, L
 LONG WINAPI DrvDocumentProperties(HWND, HANDLE printer, LPWSTR deviceName, PDEVMODEW output, PDEVMODEW input,
                                   DWORD mode) {
     // Nobody tells how large the output is. It is trusted to hold as much as the input.
-    const DWORD size = mode & DM_IN_BUFFER && input ? input->dmSize : sizeof(DEVMODEW);
+    const DWORD size = (mode & DM_IN_BUFFER) && input ? input->dmSize : sizeof(DEVMODEW);
     DOCUMENTPROPERTYHEADER request = {.cbSize = sizeof request,
                                       .Reserved = 0,
                                       .hPrinter = printer,
@@ -76,7 +75,7 @@ BOOL WINAPI DrvPrinterEvent(LPWSTR printerName, INT event, DWORD, LPARAM paramet
 }
 
 BOOL WINAPI DrvUpgradePrinter(DWORD, LPBYTE information) {
-    const auto* const upgrade = reinterpret_cast<const DRIVER_UPGRADE_INFO_1W*>(information);
+    const auto* const upgrade = reinterpret_cast<const DRIVER_UPGRADE_INFO_1*>(information);
     const bool upgraded = upgrade && Guarded(false, [&] { return UpgradePrinter(ViewOf(upgrade->pPrinterName)); });
     SetLastError(upgraded ? ERROR_SUCCESS : ERROR_FILE_NOT_FOUND);
     return upgraded;

@@ -3,11 +3,11 @@
 #include <span>
 
 #include "config/config_papers.h"
-#include "driver/devmode_validate.h"
-#include "driver/paper_dimensions.h"
-#include "driver/stored_default.h"
+#include "config/paper_dimensions.h"
+#include "driver/devmode/devmode_validate.h"
+#include "driver/devmode/stored_default.h"
 #include "entry/exports.h"
-#include "entry/guard.h"
+#include "pal/guard.h"
 
 namespace {
 

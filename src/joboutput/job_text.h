@@ -19,8 +19,14 @@ bool JobWriteSheetCommand(char* buffer, DWORD& size, const DriverDevmode& settin
                           const PrinterConfiguration& configuration);
 
 // PCL needs no commands between sheets.
-inline bool JobWritePcl5SheetText(char*, DWORD& size) { return size = 0, true; }
-inline bool JobWritePcl6SheetText(char*, DWORD& size) { return size = 0, true; }
+inline bool JobWritePcl5SheetText(char*, DWORD& size) {
+    size = 0;
+    return true;
+}
+inline bool JobWritePcl6SheetText(char*, DWORD& size) {
+    size = 0;
+    return true;
+}
 
 bool JobWriteEndPjl(char* buffer, DWORD& size, const DriverDevmode& settings,
                     const PrinterConfiguration& configuration);

@@ -1,9 +1,9 @@
 // COM objects and their memory, released on every path.
 #pragma once
 
-#include <objbase.h>
-
 #include <memory>
+
+#include "pal/win32.h"
 
 struct ComReleaser {
     void operator()(IUnknown* object) const { object->Release(); }

@@ -1,10 +1,9 @@
 // Printf-style arguments as one value, for functions that hand them on: what a va_list is to C, with the types kept.
 #pragma once
 
-#include <strsafe.h>
-#include <windows.h>
-
 #include <tuple>
+
+#include "pal/win32.h"
 
 template <typename... Arguments>
 HRESULT PrintText(LPSTR buffer, size_t size, LPCSTR format, const Arguments&... arguments) {

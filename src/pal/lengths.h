@@ -1,10 +1,13 @@
-// How the user measures, and how a length is shown to him.
+// Units of length: how the user measures, and how a length is shown.
 #pragma once
 
-#include <windows.h>
+#include "pal/win32.h"
 
 bool LocaleIsMetric();
 SHORT LocaleGetDefaultPaperSize();  // DMPAPER_A4 or DMPAPER_LETTER
+
+// From 0.01 mm, in which the configuration measures, to the 0.1 mm of settings and printer data.
+constexpr LONG InTenths(LONGLONG hundredths) { return static_cast<LONG>((hundredths + 5) / 10); }
 
 enum class LengthRounding { nearest, down, up };
 

@@ -2,8 +2,6 @@
 // which COM clients keep it loaded.
 #pragma once
 
-#include <windows.h>
-
 #include <atomic>
 
 #include "pal/text.h"

@@ -1,10 +1,10 @@
 // Small owners: what they hold is released on every path. A raw handle or pointer elsewhere only borrows.
 #pragma once
 
-#include <windows.h>
-
 #include <memory>
 #include <utility>
+
+#include "pal/win32.h"
 
 // Owns one handle. The traits name its type, its empty value and the call that closes it.
 template <typename Traits>

@@ -2,10 +2,10 @@
 // reference to an unaligned value can arise; a record made of such fields needs no packing pragma.
 #pragma once
 
-#include <windows.h>
-
 #include <cstring>
 #include <type_traits>
+
+#include "pal/text.h"
 
 template <typename Value>
 class Packed {
@@ -31,3 +31,23 @@ class Packed {
 };
 
 static_assert(alignof(Packed<DWORD>) == 1 && std::is_trivially_copyable_v<Packed<DWORD>>);
+
+// Wide text at an odd offset.
+template <size_t size>
+class PackedText {
+  public:
+    WideText text() const {
+        WCHAR units[size];
+        std::memcpy(units, _bytes, sizeof units);
+        return WideText(FieldText(units));
+    }
+    bool isTerminated() const { return text().size() < size; }
+    void set(WideView text) {  // cut to fit, the rest of the field zero
+        WCHAR units[size] = {};
+        SetFieldText(units, text);
+        std::memcpy(_bytes, units, sizeof units);
+    }
+
+  private:
+    unsigned char _bytes[size * sizeof(WCHAR)];
+};

@@ -2,8 +2,6 @@
 // error code, 0 for success.
 #pragma once
 
-#include <windows.h>
-
 #include <memory>
 
 #include "pal/owners.h"

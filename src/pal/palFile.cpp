@@ -1,6 +1,3 @@
-#include <objbase.h>
-#include <strsafe.h>
-
 #include "pal/owners.h"
 #include "pal/pal.h"
 #include "pal/text.h"
@@ -10,12 +7,12 @@ namespace {
 DWORD Succeeded(BOOL done) { return done ? ERROR_SUCCESS : GetLastError(); }
 
 DWORD AccessOf(DWORD mode) {
-    return (mode & palFileReadAccess ? GENERIC_READ : 0) | (mode & palFileWriteAccess ? GENERIC_WRITE : 0);
+    return ((mode & palFileReadAccess) ? GENERIC_READ : 0) | ((mode & palFileWriteAccess) ? GENERIC_WRITE : 0);
 }
 
 DWORD SharingOf(DWORD mode) {
     if (mode & palFileWriteAccess) return FILE_SHARE_WRITE;
-    return mode & palFileReadAccess ? FILE_SHARE_READ : 0;
+    return (mode & palFileReadAccess) ? FILE_SHARE_READ : 0;
 }
 
 DWORD DispositionOf(DWORD mode) {
@@ -34,7 +31,8 @@ DWORD DispositionOf(DWORD mode) {
 }
 
 DWORD AttributesOf(DWORD mode) {
-    return FILE_ATTRIBUTE_NORMAL | (mode & palFileTemporary ? FILE_ATTRIBUTE_TEMPORARY | FILE_FLAG_DELETE_ON_CLOSE : 0);
+    return FILE_ATTRIBUTE_NORMAL |
+           ((mode & palFileTemporary) ? FILE_ATTRIBUTE_TEMPORARY | FILE_FLAG_DELETE_ON_CLOSE : 0);
 }
 
 template <typename Create, typename Name>
@@ -42,7 +40,7 @@ DWORD OpenFileWith(Create create, Name name, DWORD mode, HANDLE* file) {
     FileHandle opened(
         create(name, AccessOf(mode), SharingOf(mode), nullptr, DispositionOf(mode), AttributesOf(mode), nullptr));
     DWORD error = opened ? ERROR_SUCCESS : GetLastError();
-    if (opened && mode & palFileAppend) {
+    if (opened && (mode & palFileAppend)) {
         ULONGLONG end;
         error = palFileSeek(opened.get(), 0, FILE_END, &end);
         if (error) opened.reset();

@@ -1,5 +1,3 @@
-#include <strsafe.h>
-
 #include "pal/pal.h"
 #include "pal/text.h"
 

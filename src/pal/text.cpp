@@ -9,20 +9,15 @@ bool IsBlank(WCHAR unit) { return unit == ' ' || (unit >= '\t' && unit <= '\r');
 bool IsHighSurrogate(WCHAR unit) { return unit >= 0xD800 && unit < 0xDC00; }
 
 bool IsDigit(WCHAR unit) { return unit >= '0' && unit <= '9'; }
-unsigned ValueOfDigit(WCHAR unit) {
-    const WCHAR letter = unit & ~('a' - 'A');
-    if (letter >= 'A' && letter <= 'F') return letter - 'A' + 10;
-    return IsDigit(unit) ? unit - '0' : 16;
-}
 
 void SkipBlanks(WideView& text) { text = {std::ranges::find_if_not(text, IsBlank), text.end()}; }
 
 // Held at 2^32, which lies beyond every type that is read.
-uint64_t TakeDigits(WideView& text, unsigned base = 10) {
+uint64_t TakeDigits(WideView& text, DWORD base = 10) {
     constexpr uint64_t kTooLarge = uint64_t{1} << 32;
     uint64_t number = 0;
-    for (; !text.empty() && ValueOfDigit(text.front()) < base; text.remove_prefix(1))
-        number = std::min(number * base + ValueOfDigit(text.front()), kTooLarge);
+    for (; !text.empty() && DigitValue(text.front()) < base; text.remove_prefix(1))
+        number = std::min(number * base + DigitValue(text.front()), kTooLarge);
     return number;
 }
 
@@ -80,7 +75,9 @@ WideText ToUpperCase(WideView text) {
 }
 
 bool EqualIgnoringCase(WideView left, WideView right) {
-    return left.size() == right.size() && lstrcmpiW(WideText(left).c_str(), WideText(right).c_str()) == 0;
+    if (left.size() != right.size()) return false;
+    const int length = static_cast<int>(left.size());
+    return length == 0 || CompareStringOrdinal(left.data(), length, right.data(), length, TRUE) == CSTR_EQUAL;
 }
 
 bool EndsWithIgnoringCase(WideView text, WideView end) {
@@ -111,10 +108,23 @@ std::optional<LONG> TakeNumber(WideView& text) {
     return static_cast<LONG>(std::min<uint64_t>(TakeDigits(text), std::numeric_limits<LONG>::max()));
 }
 
+bool TakePrefix(WideView& text, WideView prefix) {
+    if (!text.starts_with(prefix)) return false;
+    text.remove_prefix(prefix.size());
+    return true;
+}
+
 WideView TakeEntry(WideView& multiString) {
     const WideView entry = multiString.substr(0, multiString.find(WCHAR{}));
     multiString.remove_prefix(std::min(entry.size() + 1, multiString.size()));
     return entry;
+}
+
+std::vector<WideView> EntriesOf(const WCHAR* multiString) {
+    std::vector<WideView> entries;
+    for (const WCHAR* next = multiString; next && *next; next += entries.back().size() + 1)
+        entries.emplace_back(next);
+    return entries;
 }
 
 std::string ToAnsi(WideView text) { return text.empty() ? std::string() : Encode(CP_ACP, text); }

@@ -1,11 +1,12 @@
 // Everyday work on 16-bit text: bounded copies into the driver's fixed fields, comparison, numbers, code pages.
 #pragma once
 
-#include <windows.h>
-
 #include <optional>
 #include <string>
 #include <string_view>
+#include <vector>
+
+#include "pal/win32.h"
 
 using WideText = std::basic_string<WCHAR>;
 using WideView = std::basic_string_view<WCHAR>;
@@ -34,8 +35,17 @@ bool SetFieldText(WCHAR (&field)[size], WideView text) {
 WideView FileNameOf(WideView path);
 
 WideText ToUpperCase(WideView text);
-bool EqualIgnoringCase(WideView left, WideView right);
+bool EqualIgnoringCase(WideView left, WideView right);  // as file names are: the same in every locale
 bool EndsWithIgnoringCase(WideView text, WideView end);
+
+// 0 to 15 for a hexadecimal digit in either case; kNoDigit, which is too large for any base, for other characters.
+constexpr DWORD kNoDigit = 0xFFFFFFFF;
+constexpr DWORD DigitValue(WCHAR unit) {
+    if (unit >= '0' && unit <= '9') return unit - '0';
+    if (unit >= 'a' && unit <= 'f') return unit - 'a' + 10;
+    if (unit >= 'A' && unit <= 'F') return unit - 'A' + 10;
+    return kNoDigit;
+}
 
 // Numbers as the driver's files hold them: leading white space is skipped, reading stops at the first other character,
 // no digits give 0, and a number too large for its type becomes the largest (or smallest) one.
@@ -45,8 +55,12 @@ DWORD ParseHexadecimal(WideView text);
 // Takes such a number off the front of a text; none when no digit stands there.
 std::optional<LONG> TakeNumber(WideView& text);
 
-// Takes the first entry off a multi-string, a list of texts that end with NUL each; an empty one when none is left.
-WideView TakeEntry(WideView& multiString);
+// Takes the prefix off the front of a text; false, and nothing taken, when the text begins otherwise.
+bool TakePrefix(WideView& text, WideView prefix);
+
+// A multi-string is a list of null-terminated texts that ends with an empty one.
+WideView TakeEntry(WideView& multiString);                  // the first one; empty when none is left
+std::vector<WideView> EntriesOf(const WCHAR* multiString);  // none of a null pointer
 
 // Between 16-bit text and the system's ANSI code page or UTF-8. Characters that have no form there become "?".
 std::string ToAnsi(WideView text);

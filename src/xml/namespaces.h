@@ -1,7 +1,7 @@
 // The namespaces of everything that the driver reads and writes, for readers, writers, samples and tests alike.
 #pragma once
 
-#include <windows.h>
+#include "pal/win32.h"
 
 // QIR_NAMESPACE_HOST, the host of the driver's own namespaces, is a setting of the build: descriptions and tickets
 // carry it, and one that names another host is not understood.

@@ -1,9 +1,9 @@
 // What the reader takes for white space, line ends and names. Letters beyond ASCII are no part of a name.
 #pragma once
 
-#include <windows.h>
-
 #include <array>
+
+#include "pal/win32.h"
 
 enum xmlKind : BYTE { xmlSpace = 1, xmlNameStart = 2, xmlNamePart = 4 };
 

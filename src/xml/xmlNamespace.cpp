@@ -1,7 +1,5 @@
 #include "xml/xmlNamespace.h"
 
-#include <strsafe.h>
-
 #include "xml/xmlEntities.h"
 #include "xml/xmlReport.h"
 

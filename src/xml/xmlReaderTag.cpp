@@ -121,12 +121,6 @@ struct Reference {
     DWORD character = 0;
 };
 
-DWORD DigitValue(WCHAR unit) {
-    if (unit >= '0' && unit <= '9') return unit - '0';
-    const WCHAR lower = unit | 0x20;
-    return lower >= 'a' && lower <= 'f' ? lower - 'a' + 10 : 16;
-}
-
 Reference ReadEntity(WideView text) {
     for (const xmlEntity& entity : xmlEntities) {
         if (text.starts_with(entity.reference)) return {entity.reference.size(), entity.character};

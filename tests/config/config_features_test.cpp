@@ -5,7 +5,7 @@
 #include "config/config_color.h"
 #include "config/config_options.h"
 #include "config/config_texts.h"
-#include "config/model_builder.h"
+#include "config/model/model_builder.h"
 #include "config/press.h"
 
 using platform::utf8;

@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "config/config_texts.h"
-#include "config/model_builder.h"
+#include "config/model/model_builder.h"
 #include "config/press.h"
 
 using platform::utf8;

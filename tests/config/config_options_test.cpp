@@ -4,7 +4,7 @@
 
 #include "config/config_language.h"
 #include "config/config_papers.h"
-#include "config/model_queries.h"
+#include "config/model/model_queries.h"
 #include "config/press.h"
 
 using platform::utf8;

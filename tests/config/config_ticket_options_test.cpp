@@ -2,8 +2,8 @@
 
 #include <gtest/gtest.h>
 
-#include "config/model_builder.h"
-#include "config/model_queries.h"
+#include "config/model/model_builder.h"
+#include "config/model/model_queries.h"
 #include "xml/namespaces.h"
 
 namespace {

@@ -9,7 +9,8 @@
 #include "config/config_options.h"
 #include "config/config_papers.h"
 #include "config/press.h"
-#include "driver/settings_lists.h"
+#include "config/settings_lists.h"
+#include "config/store/settings_path.h"
 
 using platform::utf8;
 

@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "config/configuration.h"
-#include "driver/printer_access.h"
+#include "config/store/printer_access.h"
 #include "testing/machine.h"
 #include "xml/namespaces.h"
 

@@ -9,8 +9,8 @@
 #include <vector>
 
 #include "config/configuration.h"
-#include "driver/devmode_default.h"
-#include "driver/printer_access.h"
+#include "config/store/printer_access.h"
+#include "driver/devmode/devmode_default.h"
 #include "testing/machine.h"
 #include "xml/namespaces.h"
 

@@ -5,8 +5,8 @@
 
 #include <string>
 
-#include "engine/TKV_PageCollection.h"
-#include "engine/sample_media.h"
+#include "engine/media/sample_media.h"
+#include "engine/pages/TKV_PageCollection.h"
 
 class PrintShop : public SampleEngine {
   public:

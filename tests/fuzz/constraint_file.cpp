@@ -1,5 +1,5 @@
 // A printer's constraint file: every setting of a job with page exceptions is checked against it.
-#include "engine/validator_testing.h"
+#include "engine/validation/validator_testing.h"
 #include "fuzz.h"
 
 FUZZ(input) {

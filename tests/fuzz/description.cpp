@@ -1,8 +1,9 @@
 // The tags of the sample press in any order and with any values, as a damaged description has them. Whatever the model
 // holds afterwards, the driver's questions to it get an answer.
 #include "cmn/cmnException.h"
-#include "config/model_options.h"
-#include "config/model_queries.h"
+#include "config/model/model_options.h"
+#include "config/model/model_queries.h"
+#include "config/updf/model_load.h"
 #include "fuzz.h"
 #include "testing/driver_files.h"
 #include "testing/machine.h"

@@ -1,11 +1,11 @@
 // Settings records with any bytes changed, for every kind of output. What the checks accept needs no second repair, and
 // everything that works on accepted settings stays inside them.
 #include "config/config_watermarks.h"
-#include "driver/devmode_merge.h"
-#include "driver/devmode_validate.h"
-#include "driver/exception_info.h"
+#include "driver/devmode/devmode_merge.h"
+#include "driver/devmode/devmode_validate.h"
+#include "driver/devmode/exception_info.h"
+#include "driver/devmode/stored_default.h"
 #include "driver/settings_printer.h"
-#include "driver/stored_default.h"
 #include "fuzz.h"
 
 namespace {

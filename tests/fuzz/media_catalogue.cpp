@@ -1,6 +1,6 @@
 // A user's media catalogue, the attribute file that may be in it, and edits of what was read.
-#include "engine/TKV_CharCheck.h"
-#include "engine/catalogue_files.h"
+#include "engine/media/TKV_CharCheck.h"
+#include "engine/media/catalogue_files.h"
 #include "fuzz.h"
 
 FUZZ(input) {

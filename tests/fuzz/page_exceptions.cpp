@@ -1,6 +1,6 @@
 // Page exceptions of a settings file, with any keys and values, read into an area that holds anything. What is read of
 // them comes back when it is written again.
-#include "driver/settings_exceptions.h"
+#include "driver/devmode/settings_exceptions.h"
 #include "fuzz.h"
 #include "testing/machine.h"
 

@@ -3,7 +3,7 @@
 
 #include <string>
 
-#include "engine/TKV_Preference.h"
+#include "engine/preferences/TKV_Preference.h"
 #include "fuzz.h"
 #include "testing/machine.h"
 

@@ -1,5 +1,5 @@
 // A settings file with lists of any length and order: what is read of it comes back when it is written again.
-#include "driver/settings_lists.h"
+#include "config/settings_lists.h"
 #include "fuzz.h"
 #include "testing/machine.h"
 

@@ -1,5 +1,5 @@
 // The size list of a media catalogue, and sizes in points as the comment block needs them.
-#include "engine/catalogue_files.h"
+#include "engine/media/catalogue_files.h"
 #include "fuzz.h"
 
 FUZZ(input) {

@@ -1,5 +1,5 @@
 // The settings that a user has saved for one job, up to the ticket that the printer gets.
-#include "engine/sample_media.h"
+#include "engine/media/sample_media.h"
 #include "fuzz.h"
 
 FUZZ(input) {

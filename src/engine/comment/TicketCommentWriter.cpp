@@ -107,7 +107,7 @@ void JobWriterSetPrintRange(TicketCommentWriter& writer, LONG first, LONG last) 
     writer.printRangeLast = std::min(last, kLastPageOfDocument);
 }
 
-void JobWriterSetDuplex(TicketCommentWriter& writer, WriterSides sides) { writer.sidesMode = sides; }
+void JobWriterSetDuplex(TicketCommentWriter& writer, Sides::Code sides) { writer.sidesMode = sides; }
 void JobWriterSetRotation(TicketCommentWriter& writer, DWORD quarterTurns) { writer.rotationCode = quarterTurns; }
 
 void JobWriterSetBooklet(TicketCommentWriter& writer, bool on, LONG pages) {
@@ -126,7 +126,7 @@ void JobWriterSetChapters(TicketCommentWriter& writer, bool on, std::string_view
     writer.chaptersText = on ? pages : std::string_view();
 }
 
-void JobWriterSetDestination(TicketCommentWriter& writer, WriterDestination destination) {
+void JobWriterSetDestination(TicketCommentWriter& writer, Destination::Code destination) {
     writer.outputDestination = destination;
 }
 
@@ -145,8 +145,9 @@ void JobWriterSetReorderOptions(TicketCommentWriter& writer, bool narrowBooks, D
     writer.reorderSheets = sheetOrder;
 }
 
-WriterDestination JobMapOptionCode(DWORD code) {
-    return code >= 2 && code <= 6 ? static_cast<WriterDestination>(code - 1) : WriterDestination::top;
+Destination::Code JobMapOptionCode(DWORD code) {
+    const bool known = code >= Destination::top && code <= Destination::wireCombBinder;
+    return known ? static_cast<Destination::Code>(code) : Destination::top;
 }
 
 void JobWriterSetPrintMethod(TicketCommentWriter& writer, const WriterPrintMethod& method) {

@@ -14,11 +14,15 @@
 #include <string_view>
 #include <vector>
 
-#include "engine/TKV_Records.h"
+#include "engine/base/TKV_Records.h"
 
-enum class WriterSides { simplex, longEdge, shortEdge, blankInterleaves, printedInterleaves, booklet };
-enum class WriterDestination { top, stapler, stacker, bookmaker, postprocessor, wireCombBinder };
-enum class WriterMedia { body = 101, second = 102, frontCover = 104, backCover = 106, errorPage = 108 };
+enum class WriterMedia {
+    body = Setting::bodyMedium,
+    second = Setting::secondMedium,
+    frontCover = Setting::frontCoverMedium,
+    backCover = Setting::backCoverMedium,
+    errorPage = Setting::errorPageMedium,
+};
 
 // Why a block was not made.
 enum WriterError : int {
@@ -126,7 +130,7 @@ struct TicketCommentWriter {
     LONG copies = 1;
     LONG printRangeFirst = 0;  // 0: all pages
     LONG printRangeLast = 0;
-    WriterSides sidesMode = WriterSides::simplex;
+    Sides::Code sidesMode = Sides::oneSided;
     DWORD rotationCode = 0;  // quarter turns
     bool bookletOn = false;
     LONG bookletValue = 0;  // pages
@@ -136,7 +140,7 @@ struct TicketCommentWriter {
     bool chapterFlags = false;
     NarrowField chaptersText{1024};
 
-    WriterDestination outputDestination = WriterDestination::top;
+    Destination::Code outputDestination = Destination::top;
     DWORD stapleValue = 0;  // 0 none, 1 front, 2 back, 3 both, 4 saddle
     bool collateFlags = false;
     bool jogFlags = false;
@@ -144,7 +148,7 @@ struct TicketCommentWriter {
     DWORD punchValue = 0;
     WriterPunchFlags punchFlags;
     bool narrowBooks = false;
-    DWORD reorderSheets = 1;  // 1 face down, 2 face up, 3 last sheet first
+    DWORD reorderSheets = SheetOrder::faceDown;
 
     bool printFlag = true;
     bool storeFlag = false;
@@ -203,14 +207,14 @@ void JobWriterSetSeparator(TicketCommentWriter& writer, bool on, std::string_vie
 // What is printed.
 void JobWriterSetCopies(TicketCommentWriter& writer, LONG copies);
 void JobWriterSetPrintRange(TicketCommentWriter& writer, LONG first, LONG last);
-void JobWriterSetDuplex(TicketCommentWriter& writer, WriterSides sides);
+void JobWriterSetDuplex(TicketCommentWriter& writer, Sides::Code sides);
 void JobWriterSetRotation(TicketCommentWriter& writer, DWORD quarterTurns);
 void JobWriterSetBooklet(TicketCommentWriter& writer, bool on, LONG pages);
 void JobWriterSetProofSet(TicketCommentWriter& writer, bool on, DWORD count, DWORD choice);
 void JobWriterSetChapters(TicketCommentWriter& writer, bool on, std::string_view pages);
 
 // Finishing.
-void JobWriterSetDestination(TicketCommentWriter& writer, WriterDestination destination);
+void JobWriterSetDestination(TicketCommentWriter& writer, Destination::Code destination);
 void JobWriterSetStaple(TicketCommentWriter& writer, DWORD position);
 void JobWriterSetCollate(TicketCommentWriter& writer, bool on);
 void JobWriterSetJog(TicketCommentWriter& writer, bool on);
@@ -219,7 +223,7 @@ void JobWriterSetPunch(TicketCommentWriter& writer, DWORD value, const WriterPun
 void JobWriterSetReorderOptions(TicketCommentWriter& writer, bool narrowBooks, DWORD sheetOrder);
 
 // The destination that a code of the job settings (JobSettingsRecord::destination) stands for.
-WriterDestination JobMapOptionCode(DWORD code);
+Destination::Code JobMapOptionCode(DWORD code);
 
 // The way of the job and its texts.
 void JobWriterSetPrintMethod(TicketCommentWriter& writer, const WriterPrintMethod& method);

@@ -1,10 +1,8 @@
 #include "engine/comment/comment_block.h"
 
-#include <strsafe.h>
-
 #include <algorithm>
 
-#include "engine/TKV_SharedFile.h"
+#include "engine/base/TKV_SharedFile.h"
 #include "engine/comment/comment_lines.h"
 
 namespace {

@@ -27,7 +27,7 @@ struct CommentBlock {
     NarrowField outputText{64};
     NarrowField sidesText{64};
     NarrowField jogText{64};
-    WriterDestination finishingDestination = WriterDestination::top;
+    Destination::Code finishingDestination = Destination::top;
 };
 
 void WriteCommentBlock(CommentBlock& block);

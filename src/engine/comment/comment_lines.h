@@ -2,6 +2,7 @@
 // has nothing to say there.
 #pragma once
 
+#include "engine/base/TKV_Pages.h"
 #include "engine/comment/comment_block.h"
 
 using CommentLines = void(CommentBlock& block);
@@ -32,14 +33,6 @@ CommentLines WritePeSide, WritePePlex, WritePeShift, WritePeRotate, WritePePageC
 using CommentSize = size_t(const CommentBlock& block);
 CommentSize CountPeSide, CountPePlex, CountPePageCopies;
 
-// The kinds of page exceptions that concern media (ExceptionTextRecord::featureId).
-enum PageMedia : DWORD {
-    kPagesOnBodyMedia = 231,
-    kPagesOnOwnMedia = 232,
-    kInsertBefore = 233,
-    kInsertAfter = 234,
-};
-
 // Makes one exception of equal neighbours and finds the ranges that are printed on media of their own.
 void PreparePageExceptions(CommentBlock& block);
 void SortScratchByFirstPage(CommentBlock& block);
@@ -65,4 +58,4 @@ void SetTrimText(CommentBlock& block, std::string_view text);
 void SetOutputText(CommentBlock& block, std::string_view text);
 void SetSidesText(CommentBlock& block, std::string_view text);
 void SetJogText(CommentBlock& block, std::string_view text);
-void SetFinishingDestination(CommentBlock& block, WriterDestination destination);
+void SetFinishingDestination(CommentBlock& block, Destination::Code destination);

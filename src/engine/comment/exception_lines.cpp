@@ -8,9 +8,9 @@ bool HasPages(const ExceptionTextRecord& range) { return range.firstPage >= 1 &&
 
 std::string_view PlexText(const CommentBlock& block, DWORD plex) {
     switch (plex) {
-        case 2:
+        case Sides::longEdge:
             return " duplex(longedge) ";
-        case 3:
+        case Sides::shortEdge:
             return " duplex(shortedge) ";
         case kUnset:
             return block.sidesText;
@@ -44,11 +44,11 @@ PlexRun FollowPlex(const std::vector<ExceptionTextRecord>& exceptions, size_t fi
     return {pageAfter, true, next};
 }
 
-FamilyLines Sides(const CommentBlock& block) {
+FamilyLines ForcedSides(const CommentBlock& block) {
     FamilyLines family("%QVXPeSide: ", FamilyLines::wholeLine);
     for (const ExceptionTextRecord& range : block.pageExceptions) {
         if (!range.side.set || (range.side.value != 1 && range.side.value != 2) || !HasPages(range)) continue;
-        std::string entry = range.side.value == 1 ? "forcefront " : "forceback ";
+        std::string entry = range.side.value == SheetSide::front ? "forcefront " : "forceback ";
         if (range.firstPage != range.lastPage) entry += Join(range.firstPage, "..");
         AppendFamilyEntry(family, AppendPageNumber(entry, range.lastPage));
     }
@@ -90,8 +90,8 @@ FamilyLines PageCopies(const CommentBlock& block) {
 
 }  // namespace
 
-void WritePeSide(CommentBlock& block) { WriteFamily(block, Sides(block)); }
-size_t CountPeSide(const CommentBlock& block) { return CountFamily(block, Sides(block)); }
+void WritePeSide(CommentBlock& block) { WriteFamily(block, ForcedSides(block)); }
+size_t CountPeSide(const CommentBlock& block) { return CountFamily(block, ForcedSides(block)); }
 
 void WritePePlex(CommentBlock& block) { WriteFamily(block, Plexes(block)); }
 size_t CountPePlex(const CommentBlock& block) { return CountFamily(block, Plexes(block)); }
@@ -117,7 +117,9 @@ void WritePeRotate(CommentBlock& block) {
     std::string_view start = "%QVXPeRotate: ";
     DWORD angle = 0;
     for (const ExceptionTextRecord& range : block.pageExceptions) {
-        if (!range.rotate.set || range.rotate.value < 2 || range.rotate.value > 4 || !HasPages(range)) continue;
+        if (!range.rotate.set || range.rotate.value < Rotation::by90 || range.rotate.value > Rotation::by270 ||
+            !HasPages(range))
+            continue;
         const std::string pages = FormatPageRange(range.firstPage, range.lastPage);
         const bool sameAngle = range.rotate.value == angle;
         if (sameAngle && line.size() < 80) {

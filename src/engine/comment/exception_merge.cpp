@@ -27,8 +27,8 @@ bool Continues(const ExceptionTextRecord& range, const ExceptionTextRecord& next
 // A media exception that names no medium says nothing about media.
 void RetagBodyMediaExceptions(CommentBlock& block) {
     for (ExceptionTextRecord& range : block.pageExceptions)
-        if (range.featureId == kPagesOnOwnMedia && range.useBodyMedia && range.text.empty())
-            range.featureId = kPagesOnBodyMedia;
+        if (range.featureId == PageFeature::medium && range.useBodyMedia && range.text.empty())
+            range.featureId = PageFeature::bodyMedium;
 }
 
 void MovePageExceptionsToScratch(CommentBlock& block) {
@@ -43,11 +43,11 @@ void MergeMediaExceptionRuns(CommentBlock& block) {
     for (auto next = exceptions.begin(); next != exceptions.end();) {
         ExceptionTextRecord range = *next++;
         Exceptions between;
-        if (range.featureId == kPagesOnOwnMedia) {
+        if (range.featureId == PageFeature::medium) {
             LONG mark = range.firstPage;  // the last page of the ranges between
             for (; next != exceptions.end(); ++next) {
                 if (mark != range.firstPage && next->lastPage > mark) break;
-                const bool isMedia = next->featureId == kPagesOnOwnMedia;
+                const bool isMedia = next->featureId == PageFeature::medium;
                 if (!isMedia && next->firstPage != next->lastPage) mark = std::max(mark, next->lastPage);
                 if (!isMedia && next->firstPage == PageAfter(range))
                     between.push_back(*next);
@@ -67,8 +67,9 @@ const ExceptionTextRecord* FindPlexCoveringException(const Exceptions& exception
                                                      const ExceptionTextRecord& media) {
     const auto found =
         std::find_if(exceptions.begin() + start, exceptions.end(), [&](const ExceptionTextRecord& range) {
-            const bool isSheet = range.featureId == kPagesOnBodyMedia || range.featureId == kInsertBefore ||
-                                 range.featureId == kInsertAfter;
+            const bool isSheet = range.featureId == PageFeature::bodyMedium ||
+                                 range.featureId == PageFeature::insertBefore ||
+                                 range.featureId == PageFeature::insertAfter;
             return range.plex.set && !isSheet && range.firstPage <= media.lastPage && range.lastPage >= media.firstPage;
         });
     return found == exceptions.end() ? nullptr : &*found;
@@ -81,7 +82,7 @@ void SplitMediaExceptionsAtPlex(CommentBlock& block) {
     Exceptions& ranges = block.mergedExceptions;
     for (size_t i = 0; i < exceptions.size(); ++i) {
         const ExceptionTextRecord& media = exceptions[i];
-        if (media.featureId != kPagesOnOwnMedia) continue;
+        if (media.featureId != PageFeature::medium) continue;
 
         std::vector<const ExceptionTextRecord*> changes;
         size_t later = i + 1;

@@ -6,21 +6,14 @@
 #include "engine/comment/comment_lines.h"
 #include "engine/comment/family_lines.h"
 
-// The values of all kinds of finishing but the output share their numbers.
-enum FinishingValue : DWORD {
-    kStapleNone = 1,
-    kStapleBoth = 4,
-    kStapleSaddle = 5,
-    kJogNone = 6,
-    kFoldNone = 8,
-    kFoldSaddle = 9,
-    kTrimOn = 10,
-    kTrimOff = 11,
-};
-enum SubsetOutput : DWORD { kToTop = 1, kToStapler, kToStacker, kToBookmaker, kToPostprocessor };
-
 struct FinishingKind {
-    enum Code { staple = 2, output = 113, trim = 116, fold = 117, jog = 118 };
+    enum Code {
+        staple = 2,
+        output = Setting::destination,
+        trim = PageFeature::jobTrim,
+        fold = PageFeature::fold,
+        jog = PageFeature::jobJog
+    };
 
     Code code;
     std::string_view keyword;
@@ -29,7 +22,7 @@ struct FinishingKind {
     DWORD off;
     OptionPair FinishingPairs::*setting;
     NarrowField CommentBlock::*jobText;
-    std::array<WriterDestination, 2> places;  // where it exists
+    std::array<Destination::Code, 2> places;  // where it exists
 
     // The text of a value that the kind has, else the other one.
     std::string_view textOf(DWORD value, std::string_view otherwise) const;
@@ -61,14 +54,14 @@ CommentSize CountSimpleJog, CountSimpleTrim, CountSimpleFold;
 
 // What is switched off around a subset, by where the job, the subset and the one after it go.
 struct FinishingRule {
-    WriterDestination jobDestination;
+    Destination::Code jobDestination;
     bool markFlag;                     // the job goes to one of the printer's own finishers
     std::array<DWORD, 4> startResets;  // on the subset's first page; 0 ends the list
-    DWORD subsetDestination;           // SubsetOutput
+    DWORD subsetDestination;           // Destination
     DWORD nextDestination;             // likewise; 0 when no subset comes after it
     std::array<DWORD, 4> endResets;    // on the page behind the subset
 };
-const FinishingRule* FindFinishingRule(WriterDestination job, DWORD subset, DWORD next);  // null: none
+const FinishingRule* FindFinishingRule(Destination::Code job, DWORD subset, DWORD next);  // null: none
 
 // One of the up to four things that a rule switches off, as its line has it.
 struct ResetEntry {

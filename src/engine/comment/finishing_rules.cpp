@@ -7,55 +7,55 @@
 
 namespace {
 
-using enum WriterDestination;
+using enum Destination::Code;
 
 constexpr BYTE S = 1, J = 2, F = 4, T = 8;  // staple, jog, fold, trim
 constexpr BYTE X = 0xFF;                    // no rule
 
 struct RuleRow {
-    WriterDestination job;
-    SubsetOutput subset;
+    Destination::Code job;
+    Destination::Code subset;
     BYTE offAtStart;               // switched off on the subset's first page
     std::array<BYTE, 6> offAfter;  // switched off behind its last page, by the destination of the next subset
 };
 
 // clang-format off
 constexpr RuleRow kRuleRows[] = {
-    // job         subset            start   after, when the next subset goes to the
-    //                                       top     stapler stacker book-   post-   (none
-    //                                                               maker   proc.   follows)
-    {top,           kToTop,           0,     {0,      0,      0,      0,      0,      0}},
-    {top,           kToStapler,       0,     {S|J,    0,      S,      0,      S|J,    S|J}},
-    {top,           kToStacker,       0,     {J,      0,      0,      J,      J,      J}},
-    {top,           kToBookmaker,     0,     {S|F|T,  F|T,    S|F|T,  0,      S|F|T,  S|F|T}},
-    {top,           kToPostprocessor, 0,     {0,      0,      0,      0,      0,      0}},
-    {stapler,       kToTop,           0,     {0,      0,      0,      0,      0,      0}},
-    {stapler,       kToStapler,       0,     {S|J,    0,      S,      J,      S|J,    0}},
-    {stapler,       kToStacker,       S,     {J,      0,      0,      J,      J,      0}},
-    {stapler,       kToBookmaker,     0,     {S|F|T,  F|T,    F|T,    0,      S|F|T,  F|T}},
-    {stapler,       kToPostprocessor, S,     {0,      0,      0,      0,      0,      0}},
-    {stacker,       kToTop,           0,     {0,      0,      0,      0,      0,      0}},
-    {stacker,       kToStapler,       0,     {S|J,    0,      S,      J,      J,      S}},
-    {stacker,       kToStacker,       0,     {S|J,    0,      0,      J,      S|J,    0}},
-    {stacker,       kToBookmaker,     J,     {S|F|T,  F|T,    S|F|T,  0,      S|F|T,  S|F|T}},
-    {stacker,       kToPostprocessor, J,     {0,      0,      0,      0,      0,      0}},
-    {bookmaker,     kToTop,           S|F|T, {0,      0,      0,      0,      X,      0}},
-    {bookmaker,     kToStapler,       F|T,   {S|J,    0,      S,      J,      X,      J}},
-    {bookmaker,     kToStacker,       S|F|T, {S|J,    0,      0,      J,      X,      J}},
-    {bookmaker,     kToBookmaker,     0,     {S|F|T,  F|T,    S|F|T,  0,      X,      0}},
-    {postprocessor, kToTop,           0,     {0,      0,      0,      X,      0,      0}},
-    {postprocessor, kToStapler,       0,     {S|J,    0,      S,      X,      S|J,    S|J}},
-    {postprocessor, kToStacker,       0,     {J,      0,      0,      X,      J,      J}},
+    // job          subset         start   after, when the next subset goes to the
+    //                                    top     stapler stacker book-   post-   (none
+    //                                                            maker   proc.   follows)
+    {top,           top,           0,     {0,      0,      0,      0,      0,      0}},
+    {top,           stapler,       0,     {S|J,    0,      S,      0,      S|J,    S|J}},
+    {top,           stacker,       0,     {J,      0,      0,      J,      J,      J}},
+    {top,           bookmaker,     0,     {S|F|T,  F|T,    S|F|T,  0,      S|F|T,  S|F|T}},
+    {top,           postprocessor, 0,     {0,      0,      0,      0,      0,      0}},
+    {stapler,       top,           0,     {0,      0,      0,      0,      0,      0}},
+    {stapler,       stapler,       0,     {S|J,    0,      S,      J,      S|J,    0}},
+    {stapler,       stacker,       S,     {J,      0,      0,      J,      J,      0}},
+    {stapler,       bookmaker,     0,     {S|F|T,  F|T,    F|T,    0,      S|F|T,  F|T}},
+    {stapler,       postprocessor, S,     {0,      0,      0,      0,      0,      0}},
+    {stacker,       top,           0,     {0,      0,      0,      0,      0,      0}},
+    {stacker,       stapler,       0,     {S|J,    0,      S,      J,      J,      S}},
+    {stacker,       stacker,       0,     {S|J,    0,      0,      J,      S|J,    0}},
+    {stacker,       bookmaker,     J,     {S|F|T,  F|T,    S|F|T,  0,      S|F|T,  S|F|T}},
+    {stacker,       postprocessor, J,     {0,      0,      0,      0,      0,      0}},
+    {bookmaker,     top,           S|F|T, {0,      0,      0,      0,      X,      0}},
+    {bookmaker,     stapler,       F|T,   {S|J,    0,      S,      J,      X,      J}},
+    {bookmaker,     stacker,       S|F|T, {S|J,    0,      0,      J,      X,      J}},
+    {bookmaker,     bookmaker,     0,     {S|F|T,  F|T,    S|F|T,  0,      X,      0}},
+    {postprocessor, top,           0,     {0,      0,      0,      X,      0,      0}},
+    {postprocessor, stapler,       0,     {S|J,    0,      S,      X,      S|J,    S|J}},
+    {postprocessor, stacker,       0,     {J,      0,      0,      X,      J,      J}},
 };
 // clang-format on
 
 constexpr std::array<DWORD, 4> ResetsOf(BYTE kinds) {
     std::array<DWORD, 4> resets{};
     size_t count = 0;
-    if (kinds & S) resets[count++] = kStapleNone;
-    if (kinds & J) resets[count++] = kJogNone;
-    if (kinds & F) resets[count++] = kFoldNone;
-    if (kinds & T) resets[count++] = kTrimOff;
+    if (kinds & S) resets[count++] = Staple::none;
+    if (kinds & J) resets[count++] = Jog::none;
+    if (kinds & F) resets[count++] = Fold::none;
+    if (kinds & T) resets[count++] = Trim::off;
     return resets;
 }
 
@@ -74,7 +74,7 @@ constexpr auto BuildFinishingRules() {
     return rules;
 }
 constexpr auto kFinishingRules = BuildFinishingRules();
-static_assert(kFinishingRules.back().subsetDestination == kToStacker);
+static_assert(kFinishingRules.back().subsetDestination == stacker);
 
 void Change(FinishingChanges& changes, std::string_view text, int64_t page) {
     AppendNewFamilyEntry(changes.family, AppendPageNumber(text, page));
@@ -102,10 +102,10 @@ std::string_view OwnText(const CommentBlock& block, const FinishingKind& kind, c
     const std::string_view chosen = setting.value == kUnset ? jobText : kind.textOf(setting.value, off);
     if (kind.code == FinishingKind::staple) {
         switch (finishing.output.value) {
-            case kToStapler:
+            case stapler:
                 return chosen;
-            case kToBookmaker:
-                return setting.value == kStapleSaddle || setting.value == kUnset ? chosen : off;
+            case bookmaker:
+                return setting.value == Staple::saddle || setting.value == kUnset ? chosen : off;
             case kUnset:
                 return setting.set ? jobText : "";
             default:
@@ -126,7 +126,7 @@ std::string_view ChosenText(const CommentBlock& block, const FinishingKind& kind
 
 DWORD OutputOf(const CommentBlock& block, const ExceptionTextRecord& subset) {
     const DWORD output = subset.finishing.output.value;
-    return output == kUnset ? static_cast<DWORD>(block.finishingDestination) + 1 : output;
+    return output == kUnset ? DWORD{block.finishingDestination} : output;
 }
 
 FinishingLines FinishSubsets(const CommentBlock& block) {
@@ -186,7 +186,7 @@ std::vector<std::string> Outputs(const CommentBlock& block) {
 }  // namespace
 
 // Where a combination has no rule under the job's destination, that of a later destination counts.
-const FinishingRule* FindFinishingRule(WriterDestination job, DWORD subset, DWORD next) {
+const FinishingRule* FindFinishingRule(Destination::Code job, DWORD subset, DWORD next) {
     const auto first = std::ranges::find(kFinishingRules, job, &FinishingRule::jobDestination);
     const auto rule = std::find_if(first, kFinishingRules.end(), [=](const FinishingRule& each) {
         return each.subsetDestination == subset && each.nextDestination == next;
@@ -240,7 +240,7 @@ void WriteEndResets(const SubsetInJob& subset, FinishingLines& lines) {
 void WriteReturnEntries(const SubsetInJob& subset, FinishingLines& lines) {
     const CommentBlock& block = subset.block;
     const ExceptionTextRecord* successor = subset.successor;
-    const WriterDestination following = successor && successor->finishing.output.set
+    const Destination::Code following = successor && successor->finishing.output.set
                                             ? JobMapOptionCode(OutputOf(block, *successor))
                                             : block.finishingDestination;
     if (following == top) return;

@@ -72,7 +72,7 @@ void WriteTransparencyLine(CommentBlock& block) {
     const TicketCommentWriter& job = block.job;
     if (HasInterleaves(job))
         AppendCommentLine(block, Join("%QVXTransparencyMode: (", job.bodyMedia, ") ",
-                                      job.sidesMode == WriterSides::blankInterleaves ? "blank" : "printed", " (",
+                                      job.sidesMode == Sides::blankInterleaves ? "blank" : "printed", " (",
                                       KnownMedia(job, job.secondMedia), ")"));
 }
 

@@ -62,8 +62,8 @@ class MediaLister {
     }
 
     void pagesAndInserts() {
-        _exceptions([](DWORD kind) { return kind == kPagesOnOwnMedia; });
-        _exceptions([](DWORD kind) { return kind == kInsertBefore || kind == kInsertAfter; });
+        _exceptions([](DWORD kind) { return kind == PageFeature::medium; });
+        _exceptions([](DWORD kind) { return kind == PageFeature::insertBefore || kind == PageFeature::insertAfter; });
     }
 
   private:

@@ -10,14 +10,14 @@ struct SidesWords {
 constexpr SidesWords kSimplex{" simplex ", " simplex "};
 constexpr SidesWords kLongEdge{" duplex(longedge) ", " duplex(on) "};
 constexpr SidesWords kShortEdge{" duplex(shortedge) ", " duplex(tumble) "};
-constexpr SidesWords kSides[] = {kSimplex, kLongEdge, kShortEdge, kSimplex, kSimplex, kLongEdge};  // by WriterSides
+constexpr SidesWords kSides[] = {kSimplex, kLongEdge, kShortEdge, kSimplex, kSimplex, kLongEdge};  // by Sides
 
-bool MakesBooks(const TicketCommentWriter& job) { return job.outputDestination == WriterDestination::bookmaker; }
+bool MakesBooks(const TicketCommentWriter& job) { return job.outputDestination == Destination::bookmaker; }
 
 std::string_view StapleOf(const TicketCommentWriter& job) {
     constexpr std::string_view kStapled[] = {" staple(none) ", " staple(front) ", " staple(back) ", " staple(both) "};
     if (MakesBooks(job) && job.stapleValue != 0) return " staple(saddle) ";
-    const bool isStapled = job.outputDestination == WriterDestination::stapler && job.stapleValue < std::size(kStapled);
+    const bool isStapled = job.outputDestination == Destination::stapler && job.stapleValue < std::size(kStapled);
     return kStapled[isStapled ? job.stapleValue : 0];
 }
 
@@ -32,17 +32,15 @@ void SetOutputText(CommentBlock& block, std::string_view text) { SetText(block.o
 void SetSidesText(CommentBlock& block, std::string_view text) { SetText(block.sidesText, text, " simplex "); }
 void SetJogText(CommentBlock& block, std::string_view text) { SetText(block.jogText, text, " jog(none) "); }
 
-void SetFinishingDestination(CommentBlock& block, WriterDestination destination) {
+void SetFinishingDestination(CommentBlock& block, Destination::Code destination) {
     block.finishingDestination = destination;
 }
 
-bool HasInterleaves(const TicketCommentWriter& job) {
-    return job.sidesMode == WriterSides::blankInterleaves || job.sidesMode == WriterSides::printedInterleaves;
-}
+bool HasInterleaves(const TicketCommentWriter& job) { return Sides::AreTransparencies(job.sidesMode); }
 
 void WriteRequirements(CommentBlock& block) {
     const TicketCommentWriter& job = block.job;
-    const SidesWords& sides = kSides[static_cast<size_t>(job.sidesMode)];
+    const SidesWords& sides = kSides[job.sidesMode - Sides::oneSided];
     SetFinishingDestination(block, job.outputDestination);
     SetStapleText(block, StapleOf(job));
     SetFoldText(block, MakesBooks(job) && job.stapleValue != 0 ? "fold(saddle) " : "fold(none) ");
@@ -64,7 +62,7 @@ void WriteRequirements(CommentBlock& block) {
 void WriteOutputMediaLine(CommentBlock& block) {
     constexpr std::string_view kOutputs[] = {" top ",       " stapler ",       " stacker ",
                                              " bookmaker ", " postprocessor ", " wirecombbinder "};
-    SetOutputText(block, kOutputs[static_cast<size_t>(block.job.outputDestination)]);
+    SetOutputText(block, kOutputs[block.job.outputDestination - Destination::top]);
     AppendCommentLine(block, Join("%QVXOutputMedia: ", block.outputText));
 }
 
@@ -87,9 +85,10 @@ void WriteDestinationLine(CommentBlock& block) {
 void WriteReqPunchLine(CommentBlock& block) { AppendCommentLine(block, Join("%QVXReqPunch: ", block.job.punchValue)); }
 
 void WriteReorderSheetsLine(CommentBlock& block) {
-    const DWORD order = block.job.reorderSheets;
-    AppendCommentLine(
-        block, Join("%QVXReqReorderSheets:", order == 2 ? " faceup" : (order == 3 ? " lastsheetfirst " : " facedown")));
+    std::string_view order = " facedown";
+    if (block.job.reorderSheets == SheetOrder::faceUp) order = " faceup";
+    if (block.job.reorderSheets == SheetOrder::lastSheetFirst) order = " lastsheetfirst ";
+    AppendCommentLine(block, Join("%QVXReqReorderSheets:", order));
 }
 
 void WriteNarrowBooksLine(CommentBlock& block) {

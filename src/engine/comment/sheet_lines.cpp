@@ -11,34 +11,25 @@ std::string_view PunchRemark(const TicketCommentWriter& job, bool sheetMayBePunc
 }
 
 std::string_view OutputOfInsert(const TicketCommentWriter& job, const ExceptionTextRecord& insert) {
-    constexpr std::string_view kTop = " output(top) ", kStapler = " output(stapler) ", kStacker = " output(stacker) ";
-    switch (insert.value) {
-        case 1:
-            return kTop;
-        case 2:
-            return kStapler;
-        case 3:
-            return kStacker;
+    const bool hasOwn = insert.value >= Destination::top && insert.value <= Destination::stacker;
+    switch (hasOwn ? insert.value : DWORD{job.outputDestination}) {
+        case Destination::top:
+            return " output(top) ";
+        case Destination::stapler:
+            return " output(stapler) ";
+        case Destination::stacker:
+            return " output(stacker) ";
     }
-    switch (job.outputDestination) {
-        case WriterDestination::top:
-            return kTop;
-        case WriterDestination::stapler:
-            return kStapler;
-        case WriterDestination::stacker:
-            return kStacker;
-        default:
-            return "";
-    }
+    return "";
 }
 
 std::string_view SidesOfSlip(const TicketCommentWriter& job, const ExceptionTextRecord& range,
                              const WriterMediaEntry& medium) {
     constexpr std::string_view kSimplex = "simplex", kDuplex = "duplex";
     const OptionPair& sides = range.plex.set ? range.plex : range.extra;
-    if (sides.value == kUnset) return job.sidesMode == WriterSides::simplex || medium.sides == 1 ? kSimplex : kDuplex;
-    if (range.plex.set) return sides.value == 2 || sides.value == 3 ? kDuplex : kSimplex;
-    return sides.value == 1 || medium.sides == 1 ? kSimplex : kDuplex;
+    if (sides.value == kUnset) return job.sidesMode == Sides::oneSided || medium.sides == 1 ? kSimplex : kDuplex;
+    if (range.plex.set) return sides.value == Sides::longEdge || sides.value == Sides::shortEdge ? kDuplex : kSimplex;
+    return sides.value == Sides::oneSided || medium.sides == 1 ? kSimplex : kDuplex;
 }
 
 }  // namespace
@@ -78,8 +69,8 @@ void WriteInsertsLines(CommentBlock& block) {
         write(KnownMedia(job, job.frontCoverMedia), punch, "", punch.empty() ? " 0" : "0");
     }
     for (const ExceptionTextRecord& insert : block.pageExceptions) {
-        const bool before = insert.featureId == kInsertBefore;
-        if (!before && insert.featureId != kInsertAfter) continue;
+        const bool before = insert.featureId == PageFeature::insertBefore;
+        if (!before && insert.featureId != PageFeature::insertAfter) continue;
         if (!insert.useBodyMedia && insert.text.empty()) continue;
         // The printer counts the page after which the sheet comes.
         const auto page = [before](LONG page) { return before && page >= 1 ? page - 1 : page; };

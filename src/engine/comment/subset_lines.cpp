@@ -1,14 +1,14 @@
 // Which pages are finished by themselves, and their finishing when each of them speaks for itself.
 #include "engine/comment/finishing.h"
 
-using enum WriterDestination;
+using enum Destination::Code;
 
 constexpr FinishingKind kStaple{
     .code = FinishingKind::staple,
     .keyword = "%QVXPeStaple: ",
-    .firstValue = kStapleNone,
+    .firstValue = Staple::none,
     .texts = {" staple(none) ", " staple(front) ", " staple(back) ", " staple(both) ", " staple(saddle) "},
-    .off = kStapleNone,
+    .off = Staple::none,
     .setting = &FinishingPairs::staple,
     .jobText = &CommentBlock::stapleText,
     .places = {stapler, bookmaker},
@@ -16,9 +16,9 @@ constexpr FinishingKind kStaple{
 constexpr FinishingKind kOutput{
     .code = FinishingKind::output,
     .keyword = "%QVXPeOutput: ",
-    .firstValue = kToTop,
+    .firstValue = top,
     .texts = {" top ", " stapler ", " stacker ", " bookmaker ", " postprocessor "},
-    .off = kToTop,
+    .off = top,
     .setting = &FinishingPairs::output,
     .jobText = &CommentBlock::outputText,
     .places = {},
@@ -26,9 +26,9 @@ constexpr FinishingKind kOutput{
 constexpr FinishingKind kTrim{
     .code = FinishingKind::trim,
     .keyword = "%QVXPeTrim: ",
-    .firstValue = kTrimOn,
+    .firstValue = Trim::on,
     .texts = {" trim(on) ", " trim(off) "},
-    .off = kTrimOff,
+    .off = Trim::off,
     .setting = &FinishingPairs::trim,
     .jobText = &CommentBlock::trimText,
     .places = {bookmaker, bookmaker},
@@ -36,9 +36,9 @@ constexpr FinishingKind kTrim{
 constexpr FinishingKind kFold{
     .code = FinishingKind::fold,
     .keyword = "%QVXPeFold: ",
-    .firstValue = kFoldNone,
+    .firstValue = Fold::none,
     .texts = {" fold(none) ", " fold(saddle) "},
-    .off = kFoldNone,
+    .off = Fold::none,
     .setting = &FinishingPairs::fold,
     .jobText = &CommentBlock::foldText,
     .places = {bookmaker, bookmaker},
@@ -46,9 +46,9 @@ constexpr FinishingKind kFold{
 constexpr FinishingKind kJog{
     .code = FinishingKind::jog,
     .keyword = "%QVXPeJog: ",
-    .firstValue = kJogNone,
+    .firstValue = Jog::none,
     .texts = {" jog(none) ", " jog(alternate) "},
-    .off = kJogNone,
+    .off = Jog::none,
     .setting = &FinishingPairs::jog,
     .jobText = &CommentBlock::jogText,
     .places = {stapler, stacker},
@@ -60,8 +60,8 @@ namespace {
 void PrepareBook(FinishingPairs& finishing) {
     finishing.staple.set = finishing.trim.set = true;
     finishing.fold = {true, kUnset};
-    if (finishing.staple.value == kStapleSaddle) finishing.fold.value = kFoldSaddle;
-    if (finishing.staple.value == kStapleNone) finishing.fold.value = kFoldNone;
+    if (finishing.staple.value == Staple::saddle) finishing.fold.value = Fold::saddle;
+    if (finishing.staple.value == Staple::none) finishing.fold.value = Fold::none;
 }
 
 // What a destination does to the sheets is part of the subset, whether the user has named it or not. By rules, that is
@@ -74,11 +74,11 @@ void BuildSubsets(CommentBlock& block, bool byRules) {
         FinishingPairs& finishing = block.subsets.emplace_back(range).finishing;
         const DWORD output = finishing.output.value;
         const bool goesWithJob = byRules && output == kUnset;
-        if (output == kToBookmaker || (goesWithJob && block.finishingDestination == bookmaker)) PrepareBook(finishing);
-        if (output == kToStapler || (goesWithJob && block.finishingDestination == stapler)) finishing.staple.set = true;
+        if (output == bookmaker || (goesWithJob && block.finishingDestination == bookmaker)) PrepareBook(finishing);
+        if (output == stapler || (goesWithJob && block.finishingDestination == stapler)) finishing.staple.set = true;
         // The stapler makes no saddles.
-        if (output == kToStapler && finishing.staple.value == kUnset && block.job.stapleValue == kSaddle)
-            finishing.staple.value = kStapleBoth;
+        if (output == stapler && finishing.staple.value == kUnset && block.job.stapleValue == kSaddle)
+            finishing.staple.value = Staple::both;
     }
 }
 
@@ -144,7 +144,7 @@ std::vector<std::string> SimpleEntries(const CommentBlock& block, const Finishin
         if (setting.set)
             lines.add(BuildSubsetEntry(block, kind, setting.value, subset.firstPage, subset.lastPage, false));
         else if (isJog && !TextContains(block.jogText, kJog.offText()))
-            lines.add(BuildSubsetEntry(block, kind, kJogNone, subset.firstPage, subset.lastPage, false));
+            lines.add(BuildSubsetEntry(block, kind, Jog::none, subset.firstPage, subset.lastPage, false));
     }
     return lines.lines();
 }

@@ -1,17 +1,17 @@
 #include "ui/framework/settings_operations.h"
 
-#include <prsht.h>
-
 #include <algorithm>
 
 #include "config/config_texts.h"
-#include "config/watermark_list.h"
-#include "config/watermark_output.h"
-#include "driver/devmode_default.h"
-#include "driver/printer_access.h"
-#include "driver/settings_devmode.h"
-#include "driver/settings_lists.h"
-#include "driver/stored_default.h"
+#include "config/settings_lists.h"
+#include "config/store/printer_access.h"
+#include "config/store/settings_path.h"
+#include "driver/devmode/devmode_default.h"
+#include "driver/devmode/settings_devmode.h"
+#include "driver/devmode/stored_default.h"
+#include "driver/devmode/watermark_list.h"
+#include "driver/devmode/watermark_output.h"
+#include "ids/strings.h"
 #include "ui/framework/sheet_pages.h"
 #include "ui/framework/sheet_watermarks.h"
 
@@ -94,7 +94,8 @@ bool SettingsReloadCurrent(SheetContext& sheet, WORD slot) {
 bool SettingsLoadFile(const WideText& path, SheetContext& sheet, WORD slot) {
     if (!SettingsReadPrinterSettings(path, *sheet.config, *sheet.devmode)) return false;
     const auto findWatermark = [&] { return WatermarkFindRecord(sheet.watermarks, sheet.devmode->priv); };
-    if (sheet.devmode->priv.ulWMType & WatermarkIsOverlay && findWatermark() < 0) TakeOverWatermark(path, sheet);
+    if ((sheet.devmode->priv.ulWMType & WatermarkFlag::overlayFile) && findWatermark() < 0)
+        TakeOverWatermark(path, sheet);
     if (const LONG index = findWatermark(); index >= 0) ApplyWatermarkToDevmode(sheet, sheet.watermarks[index]);
     MarkPageChanged(sheet, slot);
     return true;
@@ -117,12 +118,11 @@ void SettingsRefreshSavedList(SheetContext& sheet) {
 }
 
 int SettingsConfirmApply(const SheetContext& sheet, HWND page, bool ask) {
-    constexpr DWORD kQuestion = 1817, kTitle = 1082;
     if (std::ranges::none_of(sheet.slots, &PageSlot::changed)) return 0;
-    const int answer =
-        ask ? MessageBoxW(page, ConfigLoadString(*sheet.config, kQuestion).c_str(),
-                          ConfigLoadString(*sheet.config, kTitle).c_str(), MB_YESNOCANCEL | MB_ICONQUESTION)
-            : IDYES;
+    const int answer = ask ? MessageBoxW(page, ConfigLoadString(*sheet.config, IDS_SETTINGS_APPLY_QUESTION).c_str(),
+                                         ConfigLoadString(*sheet.config, IDS_SETTINGS_APPLY_TITLE).c_str(),
+                                         MB_YESNOCANCEL | MB_ICONQUESTION)
+                           : IDYES;
     if (answer == IDYES) SendMessageW(GetParent(page), PSM_APPLY, 0, 0);
     return answer;
 }

@@ -1,16 +1,12 @@
 // One open property sheet of the driver: its printer, the settings that it edits, and what the user may do there.
 #pragma once
 
-#include <compstui.h>
-
 #include <memory>
 
 #include "config/configuration.h"
-#include "driver/devmode.h"
-#include "driver/saved_settings.h"
-#include "driver/screen_fonts.h"
-
-using SharedConfiguration = std::shared_ptr<PrinterConfiguration>;
+#include "driver/devmode/devmode.h"
+#include "driver/devmode/saved_settings.h"
+#include "pal/screen_fonts.h"
 
 // What a sheet knows of each page that it can have.
 struct PageSlot {

@@ -1,6 +1,6 @@
 #include "ui/framework/sheet_watermarks.h"
 
-#include "config/watermark_output.h"
+#include "driver/devmode/watermark_output.h"
 
 void ApplyWatermarkToDevmode(SheetContext& sheet, WatermarkRecord& record) {
     if (WatermarkNeedsOverlay(record, *sheet.config) && !*record.WMFileName) {

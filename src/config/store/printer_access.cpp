@@ -1,0 +1,197 @@
+#include "config/store/printer_access.h"
+
+#include <algorithm>
+
+#include "config/store/printer_data_store.h"
+
+namespace {
+
+constexpr const WCHAR* kCompany = TEXT("Quillane Imaging Inc.");
+constexpr DWORD kAccessLevels[] = {PRINTER_ALL_ACCESS, PRINTER_ACCESS_ADMINISTER, PRINTER_ACCESS_USE};
+
+// One record of the spooler with everything that it points to.
+template <typename Record, typename Query>
+HeapBlock<Record> ReadRecord(Query query) {
+    return ReadFromSpooler<Record>([&](BYTE* block, DWORD size, DWORD* needed, DWORD* count) {
+               *count = 1;
+               return query(block, size, needed);
+           })
+        .block;
+}
+
+// "\\THISCOMPUTER\", with which the spooler may name the printers of this computer.
+WideText ServerPart() {
+    WCHAR computer[16] = {};
+    DWORD size = 16;
+    GetComputerNameW(computer, &size);
+    return WideText(TEXT("\\\\")) + computer + TEXT("\\");
+}
+
+// What became of a test value in printer data; empty when it can't be written or read.
+constexpr const WCHAR* kTestValue = TEXT("Test");
+constexpr WideView kTestText = TEXT("Application");
+WideText WriteTestValue(HANDLE printer) {
+    if (PrinterDataWriteShared(printer, kTestValue, kTestText)) return {};
+    return PrinterDataReadShared(printer, kTestValue).text();
+}
+
+// Lets the thread act as the spooler, and for its client again afterwards.
+class SpoolerRights {
+  public:
+    SpoolerRights() : _client(RevertToPrinterSelf()) {}
+    ~SpoolerRights() { ImpersonatePrinterClient(_client); }
+    SpoolerRights(const SpoolerRights&) = delete;
+    SpoolerRights& operator=(const SpoolerRights&) = delete;
+
+  private:
+    HANDLE _client;
+};
+
+WideText EnvironmentText(const WCHAR* name) {
+    WideText value(GetEnvironmentVariableW(name, nullptr, 0), WCHAR{});
+    value.resize(GetEnvironmentVariableW(name, value.data(), static_cast<DWORD>(value.size())));
+    return value;
+}
+
+// Where programs keep what belongs to one user of this computer.
+WideText UserDataFolder() {
+    if (WideText folder = EnvironmentText(TEXT("LOCALAPPDATA")); !folder.empty()) return folder;
+    if (WideText profile = EnvironmentText(TEXT("USERPROFILE")); !profile.empty())
+        return profile + TEXT("\\Application Data");
+    WCHAR windows[MAX_PATH] = {};
+    GetWindowsDirectoryW(windows, MAX_PATH);
+    const WideView folder = FieldText(windows);
+    return WideText(folder.substr(0, folder.find('\\'))) + TEXT("\\Program Files");
+}
+
+void MakeFolder(const WideText& path) {
+    if (FileExists(path)) return;
+    for (size_t end = path.find('\\'); end != path.npos; end = path.find('\\', end + 1))
+        CreateDirectoryW(path.substr(0, end).c_str(), nullptr);
+    CreateDirectoryW(path.c_str(), nullptr);
+}
+
+}  // namespace
+
+PrinterHandle OpenPrinterByName(WideView name) {
+    if (const WideText server = ServerPart(); name.starts_with(server)) name.remove_prefix(server.size());
+    WideText bare(name.substr(0, name.find(',')));  // behind a comma stands what the spooler added
+    for (DWORD access : kAccessLevels) {
+        PRINTER_DEFAULTSW defaults = {nullptr, nullptr, access};
+        HANDLE printer;
+        if (OpenPrinterW(bare.data(), &printer, &defaults)) return PrinterHandle(printer);
+    }
+    return {};
+}
+
+HeapBlock<PRINTER_INFO_2W> GetPrinterInfo2(HANDLE printer) {
+    return ReadRecord<PRINTER_INFO_2W>(
+        [&](BYTE* record, DWORD size, DWORD* needed) { return GetPrinterW(printer, 2, record, size, needed); });
+}
+
+HeapBlock<DRIVER_INFO_3W> GetDriverInfo3(HANDLE printer) {
+    return ReadRecord<DRIVER_INFO_3W>([&](BYTE* record, DWORD size, DWORD* needed) {
+        return GetPrinterDriverW(printer, nullptr, 3, record, size, needed);
+    });
+}
+
+WideText GetPrinterDriverName(HANDLE printer) {
+    const auto information = GetPrinterInfo2(printer);
+    return information && information->pDriverName ? information->pDriverName : WideText();
+}
+
+bool SetPrinterInfo2(HANDLE printer, PRINTER_INFO_2W information) {
+    information.pSecurityDescriptor = nullptr;  // with one, the call would need the right to change permissions
+    return SetPrinterW(printer, 2, reinterpret_cast<BYTE*>(&information), 0);
+}
+
+PrinterWriteAccess TestPrinterDataWriteAccess(HANDLE printer, DWORD mode) {
+    constexpr DWORD kPreferences = DM_USER_DEFAULT | DM_COPY | DM_PROMPT | DM_MODIFY;
+    const WideText written = WriteTestValue(printer);
+    if (written.empty()) return {.granted = (mode & kPreferences) == kPreferences, .printerDataWritable = false};
+    if (written != kTestText) return {.granted = false, .printerDataWritable = true};
+    DeletePrinterDataW(printer, const_cast<LPWSTR>(kTestValue));
+    return {.granted = true, .printerDataWritable = true};
+}
+
+bool TestPrinterDataWriteAccessByName(WideView printerName) {
+    const SpoolerRights rights;
+    const PrinterHandle printer = OpenPrinterByName(printerName);
+    if (!printer) return false;
+    const bool writable = WriteTestValue(printer.get()) == kTestText;
+    DeletePrinterDataW(printer.get(), const_cast<LPWSTR>(kTestValue));
+    return writable;
+}
+
+WideText FindDriverFile(HANDLE printer, const WCHAR* valueName, WideView defaultName) {
+    WideText name;
+    if (valueName && *valueName) name = PrinterDataRead(printer, valueName).text();
+    name = ToUpperCase(name.empty() ? defaultName : name);
+    const auto driver = GetDriverInfo3(printer);
+    if (name.empty() || !driver) return {};
+
+    std::vector<WideView> files = EntriesOf(driver->pDependentFiles);
+    if (name == kDefaultDescription) files.insert(files.begin(), ViewOf(driver->pDataFile));
+    files.insert(files.end(), {ViewOf(driver->pDataFile), ViewOf(driver->pHelpFile), ViewOf(driver->pConfigFile)});
+    for (const WideView file : files)
+        if (WideText path = ToUpperCase(file); path.find(name) != path.npos) return path;
+    return {};
+}
+
+WideText FindDriverIni(HANDLE printer) { return FindDriverFile(printer, nullptr, TEXT(".INI")); }
+
+WideText GetUiModulePath(HANDLE printer) {
+    const auto driver = GetDriverInfo3(printer);
+    return driver && driver->pConfigFile ? driver->pConfigFile : WideText();
+}
+
+WideText GetUserPrinterFolder(HANDLE printer) {
+    WideText folder = UserDataFolder();
+    if (!folder.ends_with('\\')) folder += '\\';
+    folder += UserPrinterFolderName(printer);
+    MakeFolder(folder);
+    return MakeShortPath(folder);
+}
+
+WideText UserPrinterFolderName(HANDLE printer) {
+    return SanitizeFileName(kCompany) + TEXT("\\") + SanitizeFileName(GetPrinterDriverName(printer));
+}
+
+bool FileExists(const WideText& path) { return GetFileAttributesW(path.c_str()) != INVALID_FILE_ATTRIBUTES; }
+
+WideText UnusedFileName(const WideText& folder, const WideText& extension) {
+    WCHAR name[MAX_PATH];
+    DWORD number = GetTickCount();
+    do {
+        StringCchPrintfW(name, MAX_PATH, TEXT("%08lX.%s"), number++, extension.c_str());
+    } while (FileExists(folder + TEXT("\\") + name) && static_cast<LONG>(number - GetTickCount()) < 16);
+    return name;
+}
+
+WideText MakeShortPath(WideView path) {
+    size_t start = std::min(path.find('\\'), path.size());
+    WideText result(path.substr(0, start));
+    while (start < path.size()) {
+        const size_t end = std::min(path.find('\\', start + 1), path.size());
+        WIN32_FIND_DATAW found;
+        const FindHandle search(FindFirstFileW(WideText(path.substr(0, end)).c_str(), &found));
+        if (search)
+            result.append(TEXT("\\")).append(*found.cAlternateFileName ? found.cAlternateFileName : found.cFileName);
+        else
+            result.append(path.substr(start, end - start));
+        start = end;
+    }
+    return result;
+}
+
+WideText SanitizeFileName(WideView text) {
+    constexpr WideView kRefused = TEXT("\"*:?|/\\<>");
+    constexpr WideView kInstead = TEXT("'    --()");
+    WideText name(text);
+    for (WCHAR& unit : name)
+        if (const size_t index = kRefused.find(unit); index != kRefused.npos) unit = kInstead[index];
+    if (name.ends_with('.')) name.pop_back();
+    return name;
+}
+
+WideView SavedTicketName(WideView name) { return name.find_first_of(TEXT("\\/:")) == name.npos ? name : WideView(); }

@@ -1,0 +1,11 @@
+// Where a user's settings for a printer are kept: in one file of the user's folder, whose name is in printer data.
+#pragma once
+
+#include "pal/text.h"
+
+WideText SettingsGetFilePath(HANDLE printer);
+WideText SettingsGetFilePath(HANDLE printer, const WideText& userFolder);  // for callers who have the folder already
+
+// The name of the printer's settings file in the user's folder. A printer without one gets a new name.
+WideText PrinterDataGetSettingsFileName(HANDLE printer);
+DWORD PrinterDataSetSettingsFileName(HANDLE printer, WideView name);

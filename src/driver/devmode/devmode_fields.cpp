@@ -1,0 +1,46 @@
+#include "driver/devmode/devmode_fields.h"
+
+#include "config/config_language.h"
+#include "config/config_media.h"
+#include "config/paper_dimensions.h"
+
+bool HasMediaTypes(const PrinterConfiguration& configuration) { return ConfigGetMediaTypeOptionCount(configuration); }
+
+bool HasHalftones(const PrinterConfiguration& configuration) {
+    return ConfigIsPcl5Output(configuration) && ConfigHasNoColorOption(configuration);
+}
+
+void SetDescriptionPath(DevmodeExtension& settings, const PrinterConfiguration& configuration) {
+    const WideText path = ConfigGetDescriptionPath(configuration);
+    if (!SetFieldText(settings.tcCfgFileName, path)) SetFieldText(settings.tcCfgFileName, FileNameOf(path));
+}
+
+void SetPaperDimensions(DEVMODEW& settings, const PrinterConfiguration& configuration) {
+    const PaperDimensions paper = GetPaperDimensions(configuration, settings.dmPaperSize);
+    settings.dmPaperWidth = paper.width;
+    settings.dmPaperLength = paper.length;
+}
+
+void SetCollationVariable(PrivateDevmode& settings, const PrinterConfiguration& configuration) {
+    std::string variable;
+    if (ConfigIsDeviceCollationAvailable(configuration)) variable = ConfigGetCollationPjlVariable(configuration);
+    std::memset(settings.cCollatePJL, 0, sizeof settings.cCollatePJL);
+    variable.copy(settings.cCollatePJL, sizeof settings.cCollatePJL - 1);
+}
+
+PrintQuality::PrintQuality(const DEVMODEW& settings)
+    : horizontal(settings.dmPrintQuality), vertical(settings.dmYResolution) {}
+
+PrintQuality::PrintQuality(const PrinterConfiguration& configuration, LONG option) {
+    if (ConfigIsXpsPipeline(configuration)) {
+        horizontal = vertical = static_cast<SHORT>(ConfigGetResolutionWindowsValue(configuration, option));
+    } else {
+        horizontal = ConfigGetResolutionX(configuration, option);
+        vertical = ConfigGetResolutionY(configuration, option);
+    }
+}
+
+void PrintQuality::store(DEVMODEW& settings) const {
+    settings.dmPrintQuality = horizontal;
+    settings.dmYResolution = vertical;
+}

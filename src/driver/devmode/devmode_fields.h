@@ -1,0 +1,36 @@
+// Fields of the settings that depend on the printer and are filled alike wherever settings are made or mended.
+#pragma once
+
+#include "config/configuration.h"
+#include "driver/devmode/devmode.h"
+
+// What dmFields has for every printer, and what colour adds.
+constexpr DWORD kBasicFields = DM_ORIENTATION | DM_PAPERSIZE | DM_PAPERLENGTH | DM_PAPERWIDTH | DM_COPIES |
+                               DM_DEFAULTSOURCE | DM_PRINTQUALITY | DM_YRESOLUTION | DM_TTOPTION | DM_COLLATE;
+constexpr DWORD kColorFields = DM_COLOR | DM_ICMMETHOD | DM_ICMINTENT | DM_MEDIATYPE;
+
+// The papers that Windows knows, and the driver's own.
+constexpr SHORT kLastWindowsPaper = 118;
+constexpr bool IsPaperCode(SHORT code) { return (code >= 1 && code <= kLastWindowsPaper) || code >= DMPAPER_USER; }
+
+// Bins from here on stand for media types: 2000 for the first one.
+constexpr SHORT kFirstMediaTypeBin = 2000;
+
+bool HasMediaTypes(const PrinterConfiguration& configuration);
+bool HasHalftones(const PrinterConfiguration& configuration);  // of its own: monochrome printers driven in PCL 5
+
+// The whole path where it fits; users of the field need at least the file's name.
+void SetDescriptionPath(DevmodeExtension& settings, const PrinterConfiguration& configuration);
+void SetPaperDimensions(DEVMODEW& settings, const PrinterConfiguration& configuration);  // those of its paper code
+void SetCollationVariable(PrivateDevmode& settings, const PrinterConfiguration& configuration);
+
+// dmPrintQuality and dmYResolution for a resolution option. The XPS pipeline knows square resolutions only.
+struct PrintQuality {
+    SHORT horizontal;
+    SHORT vertical;
+
+    explicit PrintQuality(const DEVMODEW& settings);
+    PrintQuality(const PrinterConfiguration& configuration, LONG option);
+    void store(DEVMODEW& settings) const;
+    bool operator==(const PrintQuality&) const = default;
+};

@@ -1,0 +1,126 @@
+#include "driver/devmode/watermark_output.h"
+
+#include <cstring>
+
+#include "config/config_language.h"
+#include "config/store/printer_access.h"
+#include "driver/devmode/watermark_list.h"
+
+namespace {
+
+// Rounded half away from zero.
+LONG ToDots(LONG hundredthsOfMillimetre, DWORD resolution) {
+    constexpr LONGLONG kPerInch = 2540;
+    const LONGLONG product = LONGLONG{hundredthsOfMillimetre} * resolution;
+    return static_cast<LONG>((product + (product < 0 ? -kPerInch : kPerInch) / 2) / kPerInch);
+}
+
+LONG Scaled(LONG length, LONG factor, LONG divisor) { return static_cast<LONG>(LONGLONG{length} * factor / divisor); }
+
+void WriteOverlay(DriverDevmode& settings, const WatermarkRecord& record) {
+    PrivateDevmode& watermark = settings.priv;
+    watermark.ulWMType = WatermarkFlag::overlayFile | WatermarkFlag::overPage;
+    SetFieldText(watermark.wcWMFileName,
+                 WatermarkPathInSettings(IsColorJob(settings) ? record.WMColorFile : record.WMFileName));
+    watermark.ulWMWidth = record.WMWidth;
+    watermark.ulWMLength = record.WMHeight;
+    watermark.sWMResolution = record.WMResolution;
+}
+
+void WriteText(PrivateDevmode& settings, const WatermarkRecord& record) {
+    DevmodeExtension& text = settings.extension;
+    settings.ulWMType = WatermarkFlag::text | WatermarkFlag::overPage;
+    if (record.WMOutline) settings.ulWMType |= WatermarkFlag::outline;
+    SetFieldText(text.WMString, FieldText(record.WMString));
+    SetFieldText(text.WMFace, FieldText(record.WMFace));
+    text.WMCharSet = record.WMCharSet;
+    text.WMPtSize = static_cast<SHORT>(record.WMSize);
+    text.WMBold = record.WMBold;
+    text.WMItalic = record.WMItalic;
+    text.WMAngle = record.WMAngle;
+    text.WMColor = record.WMColor;
+}
+
+void WriteImage(PrivateDevmode& settings, const WatermarkRecord& record, bool xpsPipeline, DWORD resolution) {
+    settings.ulWMType = WatermarkFlag::image | WatermarkFlag::overPage;
+    const WCHAR* const file = *record.WMImageBmpName && !xpsPipeline ? record.WMImageBmpName : record.WMImageName;
+    SetFieldText(settings.wcWMFileName, WatermarkPathInSettings(file));
+    if (xpsPipeline) return;
+    SIZE size = ReadFileToHeap(file);
+    size = {Scaled(size.cx, record.WMScaleX, 100), Scaled(size.cy, record.WMScaleY, 100)};
+    if (record.WMResolution > 0)
+        size = {Scaled(size.cx, resolution, record.WMResolution), Scaled(size.cy, resolution, record.WMResolution)};
+    settings.szlWMSize = size;
+}
+
+// A settings file may name any file as the watermark's font. Only those in the user's printer folder are the driver's.
+void DeleteOwnFile(const WCHAR* path, const PrinterConfiguration& configuration) {
+    const WideView folder = WideView(path).substr(0, WideView(path).rfind('\\'));
+    if (EqualIgnoringCase(MakeShortPath(folder), configuration.workingFolder)) DeleteFileW(path);
+}
+
+}  // namespace
+
+bool WatermarkNeedsOverlay(const WatermarkRecord& record, const PrinterConfiguration& configuration) {
+    return !ConfigIsXpsPipeline(configuration) &&
+           (record.WMType == WatermarkText || ConfigIsPlainImageOutput(configuration));
+}
+
+void WatermarkNameFiles(WatermarkRecord& record, const PrinterConfiguration& configuration, bool trial) {
+    const LocalizedResources& texts = *configuration.resources;
+    const WideText folder = configuration.workingFolder;
+    const WideText name = UnusedFileName(folder, texts.watermarkExtension);
+    SetFieldText(record.WMFileName, MakeShortPath(folder + TEXT("\\") + name));
+
+    WideText colorFile;
+    if (ConfigIsPlainImageOutput(configuration) || ConfigIsXpsPipeline(configuration))
+        colorFile = record.WMFileName;
+    else if (!trial && (ConfigHasColorOption(configuration) || ConfigHasForceColorOutput(configuration)))
+        colorFile = folder + TEXT("\\") + name.substr(0, name.find('.') + 1) + texts.colorWatermarkExtension;
+    SetFieldText(record.WMColorFile, MakeShortPath(colorFile));
+}
+
+void WriteWatermark(DriverDevmode& settings, const WatermarkRecord& record, const PrinterConfiguration& configuration,
+                    DWORD resolution) {
+    PrivateDevmode& watermark = settings.priv;
+    watermark.usWMPlacement = record.WMPlacement;
+    watermark.ptlWMPosition = {ToDots(record.WMPositionX, resolution), -ToDots(record.WMPositionY, resolution)};
+    watermark.extension.sWMTransparency = record.WMTransparency;
+    if (WatermarkNeedsOverlay(record, configuration)) return WriteOverlay(settings, record);
+    if (record.WMType == WatermarkText)
+        WriteText(watermark, record);
+    else
+        WriteImage(watermark, record, ConfigIsXpsPipeline(configuration), resolution);
+    watermark.extension.szWMScale.cx = record.WMScaleX;
+    watermark.extension.szWMScale.cy = record.WMScaleY;
+}
+
+bool IsColorJob(const DriverDevmode& settings) {
+    const DWORD mode = settings.priv.ulColorMode;
+    return mode == ColorMode::forced || (mode == ColorMode::optional && settings.pub.dmColor == DMCOLOR_COLOR);
+}
+
+void WatermarkRemoveFiles(WatermarkRecord& record, const PrinterConfiguration& configuration) {
+    const bool isText = record.WMType == WatermarkText;
+    if (!ConfigIsXpsPipeline(configuration)) {
+        if (isText || !ConfigIsNonImageOutput(configuration)) WatermarkDeleteFiles(record);
+    } else if (isText && *record.WMFontFile) {
+        DeleteOwnFile(record.WMFontFile, configuration);
+    }
+}
+
+SIZE ReadFileToHeap(const WideText& path) {
+    struct {
+        Packed<WORD> mark;  // "BM"
+        BYTE fileHeader[12];
+        Packed<DWORD> headerSize;
+        Packed<LONG> width, height;
+    } start;
+    static_assert(sizeof start == 26);
+    const FileHandle file(CreateFileW(path.c_str(), GENERIC_READ, FILE_SHARE_READ, nullptr, OPEN_EXISTING,
+                                      FILE_ATTRIBUTE_NORMAL, nullptr));
+    DWORD count = 0;
+    if (!file || !ReadFile(file.get(), &start, sizeof start, &count, nullptr)) return {};
+    if (count < sizeof start || start.mark != 0x4D42) return {};
+    return {start.width, start.height};
+}

@@ -1,0 +1,89 @@
+#include "driver/install/custom_forms.h"
+
+#include <algorithm>
+
+#include "config/config_forms.h"
+#include "config/config_papers.h"
+#include "config/config_watermarks.h"
+#include "config/settings_lists.h"
+#include "config/store/printer_access.h"
+#include "config/store/printer_data_store.h"
+
+namespace {
+
+// The printer's own forms. One that a user has defined under the same name stays: all printers share the forms.
+class PrinterForms {
+  public:
+    explicit PrinterForms(HANDLE printer) : _printer(printer), _userForms(ReadUserFormNames(printer)) {}
+
+    // Lengths in 0.01 mm; forms have them in 0.001 mm.
+    void replace(WideText name, DWORD width, DWORD length, const Margins& margins) const {
+        if (std::ranges::any_of(_userForms, [&](const WideText& form) { return EqualIgnoringCase(form, name); }))
+            return;
+        const auto fine = [](DWORD hundredths) { return static_cast<LONG>(hundredths * 10); };
+        FORM_INFO_1W form = {.Flags = FORM_PRINTER,
+                             .pName = name.data(),
+                             .Size = {fine(width), fine(length)},
+                             .ImageableArea = {fine(margins.left), fine(margins.top), fine(width - margins.right),
+                                               fine(length - margins.bottom)}};
+        DeleteFormW(_printer, name.data());
+        AddFormW(_printer, 1, reinterpret_cast<BYTE*>(&form));
+    }
+
+  private:
+    HANDLE _printer;
+    std::vector<WideText> _userForms;
+};
+
+// Behind the papers that the render module knows already.
+void AppendCustomSizes(const PrinterConfiguration& configuration, bool alsoShared) {
+    std::vector<BYTE> records = PrinterDataRead(configuration.printer, stored::paperSizes).bytes;
+    WORD paperId = kFirstCustomPaperId;
+    for (const CustomSizeEntry& size : configuration.userSizes) {
+        const PaperSizeEntry entry = {paperId++, static_cast<WORD>(size.width / 10),
+                                      static_cast<WORD>(size.length / 10)};
+        const BYTE* const bytes = reinterpret_cast<const BYTE*>(&entry);
+        records.insert(records.end(), bytes, bytes + sizeof entry);
+    }
+    PrinterDataWrite(configuration.printer, stored::paperSizes, REG_BINARY, records.data(), records.size(), alsoShared);
+}
+
+void TakeOverCustomSizes(PrinterConfiguration& configuration, const WideText& driverIni, bool alsoShared) {
+    if (!ConfigLoadCustomSizes(configuration, driverIni)) return;
+    SettingsWriteCustomSizes(configuration.printer, configuration);
+    const PrinterForms forms(configuration.printer);
+    const Margins margins = ConfigGetCustomMediaSizeMargins(configuration, DMORIENT_PORTRAIT);
+    for (const CustomSizeEntry& size : configuration.userSizes)
+        forms.replace(WideText(FieldText(size.name)), size.width, size.length, margins);
+    AppendCustomSizes(configuration, alsoShared);
+}
+
+void TakeOverWatermarks(PrinterConfiguration& configuration, const WideText& driverIni) {
+    std::vector<WatermarkRecord> watermarks = SettingsReadWatermarkSection(driverIni);
+    if (watermarks.empty()) return;
+    if (ConfigIsXpsPipeline(configuration))  // without overlay files, its watermarks are known by their text
+        for (WatermarkRecord& watermark : watermarks) {
+            SetFieldText(watermark.WMFileName, FieldText(watermark.WMString));
+            watermark.WMResolution = 1;
+            watermark.WMWidth = watermark.WMHeight = 1;
+        }
+    ConfigStoreWatermarks(configuration, watermarks);
+}
+
+}  // namespace
+
+void RegisterPaperForms(const PrinterConfiguration& configuration) {
+    const PrinterForms forms(configuration.printer);
+    for (LONG paper = 0; paper < ConfigGetPaperCount(configuration); ++paper)
+        if (const LONG id = ConfigGetPaperIdAt(configuration, paper); id > DMPAPER_USER)
+            forms.replace(ConfigGetPaperLabelAt(configuration, paper), ConfigGetPaperWidthAt(configuration, paper),
+                          ConfigGetPaperHeightAt(configuration, paper),
+                          ConfigGetPaperMargins(configuration, static_cast<WORD>(id), DMORIENT_PORTRAIT));
+}
+
+void RegisterCustomSizeForms(PrinterConfiguration& configuration, bool alsoShared) {
+    const WideText driverIni = FindDriverIni(configuration.printer);
+    if (driverIni.empty()) return;
+    TakeOverCustomSizes(configuration, driverIni, alsoShared);
+    TakeOverWatermarks(configuration, driverIni);
+}

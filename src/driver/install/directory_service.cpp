@@ -1,0 +1,47 @@
+#include "driver/install/directory_service.h"
+
+#include "config/config_features.h"
+#include "config/config_language.h"
+#include "config/config_media.h"
+#include "config/config_options.h"
+
+namespace {
+
+constexpr const WCHAR* kKey = TEXT("DsDriver");
+
+void Publish(HANDLE printer, const WCHAR* name, DWORD type, const void* data, size_t size) {
+    SetPrinterDataExW(printer, kKey, name, type, static_cast<BYTE*>(const_cast<void*>(data)), static_cast<DWORD>(size));
+}
+
+void PublishYes(HANDLE printer, const WCHAR* name, bool yes) {
+    const BYTE value = yes;
+    Publish(printer, name, REG_BINARY, &value, sizeof value);
+}
+
+// A list of texts, as long as the directory takes it. The last one may be cut.
+WideText BinNames(const PrinterConfiguration& configuration) {
+    constexpr size_t kLongest = 512;
+    WideText names;
+    for (LONG bin = 0; bin < ConfigGetInputBinOptionCount(configuration) && names.size() + 2 < kLongest; ++bin) {
+        const WideText name = ConfigGetInputBinOptionDisplayName(configuration, bin);
+        const size_t length = FittingLength(name, kLongest - names.size() - 2);
+        if (length) names.append(name, 0, length).push_back(WCHAR{});
+    }
+    return names + WCHAR{};
+}
+
+}  // namespace
+
+void PublishDsDriverOptions(PrinterConfiguration& configuration, bool alsoShared) {
+    ConfigSaveInstallableOptions(configuration, alsoShared);
+
+    const HANDLE printer = configuration.printer;
+    PublishYes(printer, TEXT("printDuplexSupported"), ConfigSupportsDuplex(configuration));
+    PublishYes(printer, TEXT("printStaplingSupported"), ConfigGetStaplingOptionCount(configuration) > 0);
+    const WideText bins = BinNames(configuration);
+    Publish(printer, TEXT("printBinNames"), REG_MULTI_SZ, bins.data(), bins.size() * sizeof(WCHAR));
+    if (const DWORD kilobytes = ConfigGetMemorySize(configuration) * 1024)
+        Publish(printer, TEXT("printMemory"), REG_DWORD, &kilobytes, sizeof kilobytes);
+    else
+        DeletePrinterDataExW(printer, kKey, TEXT("printMemory"));
+}

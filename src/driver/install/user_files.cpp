@@ -1,0 +1,43 @@
+#include "driver/install/user_files.h"
+
+#include "config/config_watermarks.h"
+#include "config/store/printer_access.h"
+#include "config/store/printer_data_store.h"
+#include "config/store/settings_path.h"
+#include "driver/devmode/watermark_output.h"
+
+namespace {
+
+void DeleteWatermarkFiles(HANDLE printer) {
+    const OwnedConfiguration configuration(ConfigCreate(printer, ConfigModeCapabilities));
+    if (!configuration) return;
+    for (WatermarkRecord watermark : ConfigGetWatermarks(*configuration))
+        WatermarkRemoveFiles(watermark, *configuration);
+}
+
+// The folder with a folder for each user.
+WideText ProfilesFolder() {
+    WCHAR profile[MAX_PATH] = {};
+    GetEnvironmentVariableW(TEXT("USERPROFILE"), profile, MAX_PATH);
+    const WideView path = FieldText(profile);
+    return WideText(path.substr(0, std::min(path.rfind('\\'), path.size())));
+}
+
+}  // namespace
+
+void DeletePrinterUserFiles(HANDLE printer, const WideText& settingsPath) {
+    DeleteWatermarkFiles(printer);
+    DeleteFileW(settingsPath.c_str());
+}
+
+void DeletePrinterFilesAllUsers(HANDLE printer) {
+    const WideText profiles = ProfilesFolder();
+    if (profiles.empty()) return;
+    const WideText file = TEXT("\\Application Data\\") + UserPrinterFolderName(printer) + TEXT("\\") +
+                          PrinterDataGetSettingsFileName(printer);
+    DeleteWatermarkFiles(printer);
+    WIN32_FIND_DATAW user;
+    const FindHandle search(FindFirstFileW((profiles + TEXT("\\*.*")).c_str(), &user));
+    for (BOOL found = search ? TRUE : FALSE; found; found = FindNextFileW(search.get(), &user))
+        DeleteFileW((profiles + TEXT("\\") + user.cFileName + file).c_str());
+}

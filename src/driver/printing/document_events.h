@@ -1,0 +1,8 @@
+// What the graphics engine tells while a document is printed.
+#pragma once
+
+#include "pal/win32.h"
+
+// Answers DrvDocumentEvent; the blocks are those of the event.
+INT HandleDocumentEvent(HANDLE printer, HDC context, INT event, DWORD inputSize, void* input, DWORD outputSize,
+                        void* output);

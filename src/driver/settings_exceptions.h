@@ -1,9 +1,0 @@
-// The page exceptions among the settings of a settings file.
-#pragma once
-
-#include "driver/exception_info.h"
-#include "driver/settings_file.h"
-
-// What the file lacks keeps the bytes that stand in its place. Exceptions that do not fit are dropped, all of them.
-void ReadPageExceptions(const SettingsSection& section, bool xpsPipeline, ExceptionInfo& info);
-void WritePageExceptions(const SettingsSection& section, bool xpsPipeline, const ExceptionInfo& info);

@@ -1,0 +1,209 @@
+// Features with a single value on each page, single items of page ranges, and everything that removes page exceptions.
+//
+// The features with a single value (sides, side to print on, start of a chapter, rotation) are kept as marks. What
+// readers of the collection see are mirrors: page ranges made from the marks.
+#include "engine/pages/TKV_PageCollection.h"
+#include "engine/pages/TKV_PageLists.h"
+
+namespace {
+
+// The finishing that an output does not have. The last row is for all other outputs.
+constexpr struct {
+    DWORD output;
+    std::array<DWORD, 3> lacks;
+} kOutputs[] = {
+    {1, {PageFeature::staple, PageFeature::jog}},  {4, {PageFeature::staple, PageFeature::jog}},
+    {5, {PageFeature::staple, PageFeature::jog}},  {2, {PageFeature::trim}},
+    {3, {PageFeature::staple, PageFeature::trim}}, {0, {PageFeature::staple, PageFeature::jog, PageFeature::trim}},
+};
+
+}  // namespace
+
+// Marks.
+
+bool TKV_PageCollection::isMarkFeature(DWORD featureId) {
+    return featureId == PageFeature::plex || featureId == PageFeature::side || featureId == PageFeature::chapterStart ||
+           featureId == PageFeature::rotation;
+}
+
+void TKV_PageCollection::setMark(LONG first, LONG last, DWORD featureId, DWORD value) {
+    cutMark(first, last, featureId);
+    InsertByPage(_marks, {{first, last}, featureId, value});
+    rebuildMirrors();
+}
+
+void TKV_PageCollection::cutMark(LONG first, LONG last, DWORD featureId) {
+    TakePagesOut(_marks, PageSpan{first, last},
+                 [featureId](const FeatureMark& mark) { return mark.featureId == featureId; });
+}
+
+void TKV_PageCollection::removeMark(LONG first, LONG last, DWORD featureId) {
+    std::erase_if(_ranges, [featureId](const PageRangeEntry& range) { return range.kind == featureId; });
+    cutMark(first, last, featureId);
+}
+
+// Both lists are in page order; mirrors go behind the ranges that begin on the same page.
+void TKV_PageCollection::rebuildMirrors() {
+    std::vector<PageRangeEntry> ranges;
+    ranges.reserve(_ranges.size() + _marks.size());
+    auto mark = _marks.begin();
+    const auto addMirror = [&] {
+        ranges.push_back({*mark, mark->featureId, mark->value, {}, {{mark->featureId, mark->value}}});
+        ++mark;
+    };
+    for (PageRangeEntry& range : _ranges) {
+        if (isMarkFeature(range.kind)) continue;
+        while (mark != _marks.end() && mark->firstPage < range.firstPage)
+            addMirror();
+        ranges.push_back(std::move(range));
+    }
+    while (mark != _marks.end())
+        addMirror();
+    _ranges = std::move(ranges);
+}
+
+// Single items.
+
+void TKV_PageCollection::setItem(LONG range, DWORD id, DWORD value) {
+    PageRangeEntry* entry = EntryAt(_ranges, range);
+    if (!entry) return;
+    if (!updateItem(range, id, value)) entry->items.push_back({id, value});
+    if (id != PageFeature::output) return;
+    const auto* output =
+        std::ranges::find_if(kOutputs, [value](const auto& row) { return row.output == value || row.output == 0; });
+    for (DWORD lacking : output->lacks)
+        removeItemFromRange(range, lacking);
+}
+
+bool TKV_PageCollection::updateItem(LONG range, DWORD id, DWORD value) {
+    PageRangeEntry* entry = EntryAt(_ranges, range);
+    if (!entry || !entry->hasItem(id)) return false;
+    std::ranges::find(entry->items, id, &RangeItem::id)->value = value;
+    return true;
+}
+
+void TKV_PageCollection::removeItemFromRange(LONG range, DWORD id) {
+    PageRangeEntry* entry = EntryAt(_ranges, range);
+    if (!entry) return;
+    EraseLast(entry->items, [id](const RangeItem& item) { return item.id == id; });
+    if (entry->items.empty()) _ranges.erase(_ranges.begin() + range);
+}
+
+// Removal.
+
+// Of several ranges on the same pages, those with a medium or an insert go first.
+bool TKV_PageCollection::removeRange(LONG first, LONG last) {
+    const PageSpan pages{first, last};
+    LONG index = IndexOf(_ranges, [&](const PageRangeEntry& range) {
+        return range.isOn(pages) && range.kind >= PageFeature::medium && range.kind <= PageFeature::insertAfter;
+    });
+    if (index < 0) index = findExactRange(first, last, 0, 0);
+    bool removed = removeAt(index, kRanges);
+
+    if (const LONG shift = findExactShiftRange(first, last); shift >= 0) {
+        _shiftRanges.erase(_shiftRanges.begin() + shift);
+        removed = true;
+    } else if (const LONG overlapping = findOverlappingShiftRange(first, last); overlapping >= 0) {
+        removed = cutShiftRange(overlapping, first, last);
+    }
+    return removed;
+}
+
+void TKV_PageCollection::removeFeature(LONG first, LONG last, DWORD featureId, DWORD value) {
+    if (isMarkFeature(featureId))
+        removeMark(first, last, featureId);
+    else if (featureId == PageFeature::output)
+        std::erase_if(_ranges, [&](const PageRangeEntry& range) {
+            return range.isOn({first, last}) && range.hasItem(PageFeature::subset);
+        });
+    else if (featureId == PageFeature::imageShiftRange)
+        removeShiftFeature(first, last, featureId);
+    else
+        removeAt(findExactRange(first, last, featureId, value), kRanges);
+}
+
+void TKV_PageCollection::removeShiftFeature(LONG first, LONG last, DWORD featureId) {
+    removeMirrorRange(first, last, featureId);
+    EraseLast(_shiftRanges, [&](const ShiftRangeEntry& range) { return PageSpan{first, last}.covers(range); });
+}
+
+void TKV_PageCollection::removeMirrorRange(LONG first, LONG last, DWORD kind) {
+    EraseLast(_ranges, [&](const PageRangeEntry& range) { return range.isOn({first, last}) && range.kind == kind; });
+}
+
+void TKV_PageCollection::removeRangesWithItem(LONG first, LONG last, DWORD itemId) {
+    std::erase_if(_ranges, [&](const PageRangeEntry& range) {
+        return range.covers({first, last}) && range.hasItem(itemId);
+    });
+}
+
+bool TKV_PageCollection::removeAt(LONG index, DWORD list) {
+    const auto remove = [index](auto& entries) {
+        if (!EntryAt(entries, index)) return false;
+        entries.erase(entries.begin() + index);
+        return true;
+    };
+    return list == kRanges ? remove(_ranges) : remove(_marks);
+}
+
+void TKV_PageCollection::clear() {
+    _ranges.clear();
+    _shiftRanges.clear();
+    _marks.clear();
+}
+
+// Edits that nobody uses at present.
+
+// Only pages within the range, or at one end of it, can be cut out.
+bool TKV_PageCollection::cutRange(LONG index, LONG first, LONG last) {
+    const PageRangeEntry* range = EntryAt(_ranges, index);
+    if (!range) return false;
+    if (!range->covers({first, last}) || range->isOn({first, last})) {
+        _lastStatus = kBadRange;
+        return false;
+    }
+    TakePagesOut(_ranges, PageSpan{first, last}, [range](const PageRangeEntry& other) { return &other == range; });
+    return true;
+}
+
+void TKV_PageCollection::cutRangeWithItem(LONG first, LONG last, DWORD itemId) {
+    LONG index;
+    if (findRangeWithItem(first, last, itemId, index)) cutRange(index, first, last);
+}
+
+// Each item takes the text at its place with it.
+void TKV_PageCollection::removeItemEverywhere(DWORD itemId) {
+    for (LONG index = getRangeCount(); index-- > 0;) {
+        PageRangeEntry& range = _ranges[index];
+        const auto item = std::find_if(range.items.rbegin(), range.items.rend(),
+                                       [itemId](const RangeItem& other) { return other.id == itemId; });
+        if (item != range.items.rend()) {
+            const auto position = std::next(item).base() - range.items.begin();
+            if (EntryAt(range.texts, position)) range.texts.erase(range.texts.begin() + position);
+            range.items.erase(range.items.begin() + position);
+        }
+    }
+    std::erase_if(_ranges, [](const PageRangeEntry& range) { return range.items.empty(); });
+}
+
+void TKV_PageCollection::removeItemFromExactRange(LONG first, LONG last, DWORD itemId, DWORD kindValue, LONG text) {
+    const LONG index = findExactRange(first, last, itemId, kindValue);
+    if (index < 0) return;
+    std::vector<RangeText>& texts = _ranges[index].texts;
+    if (EntryAt(texts, text)) texts.erase(texts.begin() + text);
+    removeItemFromRange(index, itemId);
+}
+
+// A range that reaches further loses the item on this page alone.
+void TKV_PageCollection::removeItemOnFirstPage(LONG first, LONG, DWORD itemId) {
+    LONG index = findExactRange(first, first, 0, 0);
+    if (index < 0) {
+        const LONG covering = findAnyOverlappingRange(first, first);
+        if (covering < 0) return;
+        const PageRangeEntry& range = _ranges[covering];
+        const RangeText text = range.texts.empty() ? RangeText() : range.texts.front();
+        splitRangeForText(covering, range.kind, range.kindValue, text.featureId, text.text, first, first);
+        index = findExactRange(first, first, 0, 0);
+    }
+    removeItemFromRange(index, itemId);
+}

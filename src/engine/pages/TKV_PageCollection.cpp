@@ -1,0 +1,195 @@
+// What the page collection holds and where: the queries of its readers, and the order and look-ups of its lists.
+#include "engine/pages/TKV_PageCollection.h"
+
+#include "engine/pages/TKV_PageLists.h"
+
+namespace {
+
+template <typename Entry>
+void BoundsAt(const std::vector<Entry>& list, LONG index, LONG& first, LONG& last) {
+    const Entry* entry = EntryAt(list, index);
+    first = entry ? entry->firstPage : -1;
+    last = entry ? entry->lastPage : -1;
+}
+
+}  // namespace
+
+void TKV_PageCollection::getRangeBounds(LONG range, LONG& first, LONG& last) const {
+    BoundsAt(_ranges, range, first, last);
+}
+
+void TKV_PageCollection::getRangeKind(LONG range, DWORD& kind, DWORD& kindValue) const {
+    if (const PageRangeEntry* entry = EntryAt(_ranges, range)) {
+        kind = entry->kind;
+        kindValue = entry->kindValue;
+    }
+}
+
+LONG TKV_PageCollection::getRangeItemCount(LONG range) const {
+    const PageRangeEntry* entry = EntryAt(_ranges, range);
+    return entry ? static_cast<LONG>(entry->items.size()) : 0;
+}
+
+void TKV_PageCollection::getRangeItem(LONG range, LONG item, DWORD& id, DWORD& value) const {
+    const PageRangeEntry* entry = EntryAt(_ranges, range);
+    const RangeItem none, *found = entry ? EntryAt(entry->items, item) : &none;
+    if (!found) return;
+    id = found->id;
+    value = found->value;
+}
+
+void TKV_PageCollection::getItemIdAt(LONG range, LONG item, DWORD& id) const {
+    DWORD value = id = 0;
+    getRangeItem(range, item, id, value);
+}
+
+void TKV_PageCollection::getItemValueAt(LONG range, LONG item, DWORD& value) const {
+    DWORD id;
+    getRangeItem(range, item, id, value);
+}
+
+bool TKV_PageCollection::rangeHasItemId(LONG range, DWORD id) const {
+    const PageRangeEntry* entry = EntryAt(_ranges, range);
+    return entry && entry->hasItem(id);
+}
+
+LONG TKV_PageCollection::getRangeTextCount(LONG range) const {
+    const PageRangeEntry* entry = EntryAt(_ranges, range);
+    return entry ? static_cast<LONG>(entry->texts.size()) : 0;
+}
+
+void TKV_PageCollection::getRangeTextSetting(LONG range, LONG index, DWORD& featureId, WideView& text) const {
+    const PageRangeEntry* entry = EntryAt(_ranges, range);
+    if (!entry) {
+        featureId = 0;
+        text = {};
+    } else if (const RangeText* setting = EntryAt(entry->texts, index)) {
+        featureId = setting->featureId;
+        text = setting->text;
+    }
+}
+
+WideView TKV_PageCollection::getRangeText(LONG range, LONG index) const {
+    DWORD featureId;
+    WideView text;
+    getRangeTextSetting(range, index, featureId, text);
+    return text;
+}
+
+bool TKV_PageCollection::findRangeWithItem(LONG first, LONG last, DWORD itemId, LONG& range) const {
+    range = IndexOf(_ranges, [&](const PageRangeEntry& entry) {
+        return entry.covers({first, last}) && entry.hasItem(itemId);
+    });
+    return range >= 0;
+}
+
+WideView TKV_PageCollection::getExceptionText(LONG first, LONG last) const {
+    return getRangeText(findOverlappingRange(first, last, PageFeature::medium), 0);
+}
+
+void TKV_PageCollection::getShiftRangeBounds(LONG range, LONG& first, LONG& last) const {
+    BoundsAt(_shiftRanges, range, first, last);
+}
+
+LONG TKV_PageCollection::getShiftItemCount(LONG range) const {
+    const ShiftRangeEntry* entry = EntryAt(_shiftRanges, range);
+    return entry ? static_cast<LONG>(entry->settings.size()) : 0;
+}
+
+void TKV_PageCollection::getShiftItem(LONG range, LONG item, DWORD& value, ShiftSetting& setting) const {
+    const ShiftRangeEntry* entry = EntryAt(_shiftRanges, range);
+    if (!entry) {
+        setting = {.featureId = 0};
+    } else if (const ShiftSetting* found = EntryAt(entry->settings, item)) {
+        value = entry->value;
+        setting = *found;
+    }
+}
+
+// Order. Ranges that begin on the same page: inserts before the page, then its medium, then all others.
+
+bool TKV_PageCollection::compareRanges(const PageRangeEntry& left, const PageRangeEntry& right) {
+    const auto rank = [](DWORD kind) {
+        return kind == PageFeature::insertBefore ? 0 : kind == PageFeature::medium ? 1 : 2;
+    };
+    return left.firstPage != right.firstPage ? left.firstPage < right.firstPage : rank(left.kind) < rank(right.kind);
+}
+
+// A range goes before one that covers it. On equal pages a medium goes behind the inserts before the page, and an
+// insert after the page behind all inserts.
+LONG TKV_PageCollection::rangeInsertPosition(LONG first, LONG last, DWORD kind) const {
+    const PageSpan pages{first, last};
+    LONG low = 0, high = getRangeCount() - 1, position = 0;
+    while (low <= high) {
+        const LONG middle = low + (high - low) / 2;
+        const PageRangeEntry& range = _ranges[middle];
+        if (first < range.firstPage) {
+            high = middle - 1;
+            position = middle;
+            continue;
+        }
+        if (range.covers(pages)) {
+            if (kind == 0 || !range.isOn(pages)) return middle;
+            if (kind == PageFeature::insertBefore) return middle < 2 ? 0 : middle;
+            if (kind != PageFeature::medium && kind != PageFeature::insertAfter) return middle;
+            const auto goesBehind = [&](const PageRangeEntry& other) {
+                return other.isOn(pages) && (kind == PageFeature::medium ? other.kind == PageFeature::insertBefore
+                                                                         : other.kind <= PageFeature::insertAfter);
+            };
+            const auto next = std::find_if_not(_ranges.begin() + middle, _ranges.end(), goesBehind);
+            if (next != _ranges.end()) return static_cast<LONG>(next - _ranges.begin());
+        }
+        low = position = middle + 1;
+    }
+    return position;
+}
+
+LONG TKV_PageCollection::markInsertPosition(LONG first) const { return PositionByPage(_marks, first); }
+
+LONG TKV_PageCollection::shiftInsertPosition(LONG first) const { return PositionByPage(_shiftRanges, first); }
+
+// Look-ups go through the whole list: ranges overlap, and inserts may stand at its end.
+
+LONG TKV_PageCollection::findExactRange(LONG first, LONG last, DWORD kind, DWORD kindValue) const {
+    return IndexOf(_ranges, [&](const PageRangeEntry& range) {
+        return range.isOn({first, last}) && (kind == 0 || (range.kind == kind && range.kindValue == kindValue));
+    });
+}
+
+LONG TKV_PageCollection::findExactRangeOfKind(LONG first, LONG last, DWORD kind) const {
+    return IndexOf(_ranges, [&](const PageRangeEntry& range) {
+        return range.isOn({first, last}) && range.kind == kind;
+    });
+}
+
+LONG TKV_PageCollection::findExactMark(LONG first, LONG last) const {
+    return IndexOf(_marks, [&](const FeatureMark& mark) { return mark.isOn({first, last}); });
+}
+
+LONG TKV_PageCollection::findExactShiftRange(LONG first, LONG last) const {
+    return IndexOf(_shiftRanges, [&](const ShiftRangeEntry& range) { return range.isOn({first, last}); });
+}
+
+LONG TKV_PageCollection::findOverlappingRange(LONG first, LONG last, DWORD kind) const {
+    return IndexOf(_ranges, [&](const PageRangeEntry& range) {
+        return range.kind == kind && range.overlaps({first, last});
+    });
+}
+
+LONG TKV_PageCollection::findAnyOverlappingRange(LONG first, LONG last) const {
+    return IndexOf(_ranges, [&](const PageRangeEntry& range) { return range.overlaps({first, last}); });
+}
+
+// Only ranges with items count.
+LONG TKV_PageCollection::collectOverlappingRanges(LONG first, LONG last, DWORD kind, std::vector<LONG>& ranges) const {
+    ranges.clear();
+    for (LONG index = 0; index < getRangeCount(); ++index) {
+        const PageRangeEntry& range = _ranges[index];
+        if (range.kind == kind && !range.items.empty() && range.overlaps({first, last})) ranges.push_back(index);
+    }
+    return static_cast<LONG>(ranges.size());
+}
+
+LONG TKV_PageCollection::findOverlappingShiftRange(LONG first, LONG last) const {
+    return IndexOf(_shiftRanges, [&](const ShiftRangeEntry& range) { return range.overlaps({first, last}); });
+}

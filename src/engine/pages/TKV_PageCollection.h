@@ -1,0 +1,166 @@
+// The page exceptions of one job: ranges of pages with a medium, sides, finishing or image shift of their own. The
+// settings controller owns and changes the collection; the job ticket reads it.
+//
+//     pages.setRangeText(3, 5, 1, TEXT("Blue"), PageFeature::medium, 0);
+//     pages.setRangeValue(3, 5, PageFeature::medium, 0);
+//
+// A range index that is not there is answered as each operation says; -1 stands for "none".
+#pragma once
+
+#include <algorithm>
+#include <array>
+#include <vector>
+
+#include "engine/base/TKV_Pages.h"
+#include "engine/base/TKV_Records.h"
+
+struct RangeText {
+    DWORD featureId = 0;
+    WideField text{256};
+};
+
+struct RangeItem {
+    DWORD id = 0;
+    DWORD value = 0;
+
+    bool operator==(const RangeItem&) const = default;
+};
+
+struct PageRangeEntry : PageSpan {
+    DWORD kind = 0;  // the feature for which the range was made, and its value
+    DWORD kindValue = 0;
+    std::vector<RangeText> texts;
+    std::vector<RangeItem> items;
+
+    bool hasItem(DWORD id) const { return std::ranges::find(items, id, &RangeItem::id) != items.end(); }
+};
+
+// One value of a feature that has a single value on each page.
+struct FeatureMark : PageSpan {
+    DWORD featureId = 0;
+    DWORD value = 0;
+};
+
+struct ShiftSetting {
+    DWORD featureId = PageFeature::imageShift;
+    bool pairingFlag = true;  // the back side follows the front
+    DWORD wordA = 0;          // the language's unit of length
+    DWORD modeWord = 1;
+    std::array<float, 4> offsets{};  // points: front X and Y, back X and Y
+};
+
+struct ShiftRangeEntry : PageSpan {
+    DWORD featureId = PageFeature::imageShift;
+    DWORD value = kUnset;
+    std::vector<ShiftSetting> settings;
+};
+
+class TKV_PageCollection {
+  public:
+    static constexpr LONG kBadRange = -1007;  // an edit met an index, or an overlap, that it does not handle
+
+    TKV_PageCollection() = default;
+    TKV_PageCollection(const TKV_PageCollection&) = delete;
+    TKV_PageCollection& operator=(const TKV_PageCollection&) = delete;
+
+    LONG getLastStatus() const { return _lastStatus; }  // stays kBadRange after the first such edit
+
+    // Page ranges with their settings. An index that is not there gives pages -1 and otherwise 0 or an empty text; an
+    // item or text that the range does not have leaves the caller's as it is.
+    LONG getRangeCount() const { return static_cast<LONG>(_ranges.size()); }
+    void getRangeBounds(LONG range, LONG& first, LONG& last) const;
+    void getRangeKind(LONG range, DWORD& kind, DWORD& kindValue) const;  // leaves them as they are too
+    LONG getRangeItemCount(LONG range) const;
+    void getRangeItem(LONG range, LONG item, DWORD& id, DWORD& value) const;
+    void getItemIdAt(LONG range, LONG item, DWORD& id) const;  // 0 without the item
+    void getItemValueAt(LONG range, LONG item, DWORD& value) const;
+    bool rangeHasItemId(LONG range, DWORD id) const;
+    LONG getRangeTextCount(LONG range) const;
+    void getRangeTextSetting(LONG range, LONG index, DWORD& featureId, WideView& text) const;
+    WideView getRangeText(LONG range, LONG index) const;
+    bool findRangeWithItem(LONG first, LONG last, DWORD itemId, LONG& range) const;
+    WideView getExceptionText(LONG first, LONG last) const;  // the medium of these pages
+
+    // Image shifts.
+    LONG getShiftRangeCount() const { return static_cast<LONG>(_shiftRanges.size()); }
+    void getShiftRangeBounds(LONG range, LONG& first, LONG& last) const;
+    LONG getShiftItemCount(LONG range) const;
+    void getShiftItem(LONG range, LONG item, DWORD& value, ShiftSetting& setting) const;  // else that of feature 0
+    LONG findShiftRange(LONG first, LONG last) const { return findExactShiftRange(first, last); }
+
+    // Setting a feature on pages. What other pages have stays as it is.
+    LONG setRangeValue(LONG first, LONG last, DWORD featureId, DWORD value);  // the range's index
+    void setRangeText(LONG first, LONG last, DWORD featureId, WideView text, DWORD kind, DWORD kindValue,
+                      bool sorted = true);  // false: an insert goes to the end of the list
+    void setShift(LONG first, LONG last, const ShiftSetting& setting);
+
+    // Single items of a range.
+    void setItem(LONG range, DWORD id, DWORD value);  // another output takes away the finishing that it lacks
+    bool updateItem(LONG range, DWORD id, DWORD value);
+    void removeItemFromRange(LONG range, DWORD id);  // with its last item the range goes too
+
+    // Removal. Sides, side to print on, chapter starts and rotations have one value on each page; when removeFeature
+    // has taken one of them away, the others of its kind are not to be seen before rebuildMirrors.
+    bool removeRange(LONG first, LONG last);
+    void removeFeature(LONG first, LONG last, DWORD featureId, DWORD value);
+    void rebuildMirrors();
+    void removeRangesWithItem(LONG first, LONG last, DWORD itemId);
+    enum List : DWORD { kRanges, kMarks };
+    bool removeAt(LONG index, DWORD list);
+    void clearShiftRanges() { _shiftRanges.clear(); }
+    void removeShiftRangesWithin(LONG first, LONG last);  // those that cover all these pages
+    void removePagesFromShiftRanges(LONG first, LONG last);
+    void clear();
+
+    // Order and look-ups of the lists.
+    static bool compareRanges(const PageRangeEntry& left, const PageRangeEntry& right);
+    LONG rangeInsertPosition(LONG first, LONG last, DWORD kind) const;
+    LONG markInsertPosition(LONG first) const;
+    LONG shiftInsertPosition(LONG first) const;
+    LONG findExactRange(LONG first, LONG last, DWORD kind, DWORD kindValue) const;  // any for kind 0
+    LONG findExactRangeOfKind(LONG first, LONG last, DWORD kind) const;
+    LONG findExactMark(LONG first, LONG last) const;
+    LONG findExactShiftRange(LONG first, LONG last) const;
+    LONG findOverlappingRange(LONG first, LONG last, DWORD kind) const;
+    LONG findAnyOverlappingRange(LONG first, LONG last) const;
+    LONG collectOverlappingRanges(LONG first, LONG last, DWORD kind, std::vector<LONG>& ranges) const;
+    LONG findOverlappingShiftRange(LONG first, LONG last) const;
+
+    // Further edits, which nobody uses at present.
+    void mergeAdjacentRanges();
+    bool cutRange(LONG range, LONG first, LONG last);
+    void cutRangeWithItem(LONG first, LONG last, DWORD itemId);
+    void removeItemEverywhere(DWORD itemId);
+    void removeItemFromExactRange(LONG first, LONG last, DWORD itemId, DWORD kindValue, LONG text);
+    void removeItemOnFirstPage(LONG first, LONG last, DWORD itemId);
+    void removeShiftRange(LONG first, LONG last);
+
+  private:
+    LONG _insertRange(PageRangeEntry range, DWORD kind = 0);  // answers where
+
+    void splitRangeForValue(LONG range, DWORD featureId, DWORD value, LONG first, LONG last);
+    void splitRangeForText(LONG range, DWORD kind, DWORD kindValue, DWORD featureId, WideView text, LONG first,
+                           LONG last);
+    LONG absorbRanges(LONG first, LONG last, DWORD featureId, DWORD value);
+    PageRangeEntry cloneRange(LONG range, LONG first, LONG last, DWORD kind, DWORD kindValue) const;
+    static void setRangeEntryText(PageRangeEntry& entry, DWORD kind, DWORD featureId, WideView text);
+    void addInsertRange(LONG first, LONG last, DWORD featureId, WideView text, DWORD kind, DWORD kindValue,
+                        bool sorted);
+    LONG setInsertValue(LONG first, LONG last, DWORD featureId, DWORD value);
+
+    void splitShiftRange(LONG range, const ShiftSetting& setting, LONG first, LONG last);
+    bool cutShiftRange(LONG range, LONG first, LONG last);
+    void mergeAdjacentShiftRanges();
+
+    static bool isMarkFeature(DWORD featureId);
+    void setMark(LONG first, LONG last, DWORD featureId, DWORD value);
+    void cutMark(LONG first, LONG last, DWORD featureId);
+    void removeMark(LONG first, LONG last, DWORD featureId);
+    void removeMirrorRange(LONG first, LONG last, DWORD kind);
+    void removeShiftFeature(LONG first, LONG last, DWORD featureId);
+
+    std::vector<PageRangeEntry> _ranges;
+    std::vector<FeatureMark> _marks;            // in page order
+    std::vector<ShiftRangeEntry> _shiftRanges;  // without overlaps, in page order
+    LONG _lastStatus = 0;
+};

@@ -1,0 +1,67 @@
+// Lists of page ranges: what the three lists of the page collection do alike.
+#pragma once
+
+#include <algorithm>
+#include <utility>
+#include <vector>
+
+#include "engine/base/TKV_Pages.h"
+
+template <typename Entry>
+const Entry* EntryAt(const std::vector<Entry>& list, LONG index) {
+    return index >= 0 && static_cast<size_t>(index) < list.size() ? &list[index] : nullptr;
+}
+template <typename Entry>
+Entry* EntryAt(std::vector<Entry>& list, LONG index) {
+    return const_cast<Entry*>(EntryAt(std::as_const(list), index));
+}
+
+// The index of the first entry of which this is true, or -1.
+template <typename Entry, typename Which>
+LONG IndexOf(const std::vector<Entry>& list, Which which) {
+    const auto found = std::ranges::find_if(list, which);
+    return found == list.end() ? -1 : static_cast<LONG>(found - list.begin());
+}
+
+template <typename Entry, typename Which>
+bool EraseLast(std::vector<Entry>& list, Which which) {
+    const auto found = std::find_if(list.rbegin(), list.rend(), which);
+    if (found == list.rend()) return false;
+    list.erase(std::next(found).base());
+    return true;
+}
+
+// Behind all entries that begin on this page or before it.
+template <typename Entry>
+LONG PositionByPage(const std::vector<Entry>& list, LONG firstPage) {
+    return static_cast<LONG>(std::ranges::upper_bound(list, firstPage, {}, &Entry::firstPage) - list.begin());
+}
+
+template <typename Entry>
+void InsertByPage(std::vector<Entry>& list, Entry entry) {
+    list.insert(list.begin() + PositionByPage(list, entry.firstPage), std::move(entry));
+}
+
+// Takes the pages away from each of the chosen entries. What an entry has before and behind them stays.
+template <typename Entry, typename Which>
+void TakePagesOut(std::vector<Entry>& list, const PageSpan& pages, Which which) {
+    std::vector<Entry> left, tails;
+    left.reserve(list.size() + 1);
+    for (Entry& entry : list) {
+        if (!entry.overlaps(pages) || !which(entry)) {
+            left.push_back(std::move(entry));
+            continue;
+        }
+        if (entry.lastPage > pages.lastPage) {
+            tails.push_back(entry);
+            tails.back().firstPage = pages.lastPage + 1;
+        }
+        if (entry.firstPage < pages.firstPage) {
+            left.push_back(std::move(entry));
+            left.back().lastPage = pages.firstPage - 1;
+        }
+    }
+    for (Entry& tail : tails)
+        InsertByPage(left, std::move(tail));
+    list = std::move(left);
+}

@@ -1,0 +1,200 @@
+// Setting a feature on a range of pages. Ranges of the same kind make room for the new one; the inserts before or after
+// a page are the exception, since each of them is a sheet of its own.
+#include "engine/pages/TKV_PageCollection.h"
+#include "engine/pages/TKV_PageLists.h"
+
+namespace {
+
+bool IsInsert(DWORD featureId) {
+    return featureId == PageFeature::insertBefore || featureId == PageFeature::insertAfter;
+}
+
+PageRangeEntry MakeRange(LONG first, LONG last, DWORD kind, DWORD kindValue) {
+    return {{first, last}, kind, kindValue, {}, {}};
+}
+
+RangeText MakeText(DWORD featureId, WideView text) {
+    RangeText setting{featureId};
+    setting.text = text;
+    return setting;
+}
+
+void AddItemOnce(PageRangeEntry& range, const RangeItem& item) {
+    if (std::ranges::find(range.items, item) == range.items.end()) range.items.push_back(item);
+}
+
+}  // namespace
+
+LONG TKV_PageCollection::_insertRange(PageRangeEntry range, DWORD kind) {
+    const LONG position = rangeInsertPosition(range.firstPage, range.lastPage, kind);
+    _ranges.insert(_ranges.begin() + position, std::move(range));
+    return position;
+}
+
+// Values.
+
+LONG TKV_PageCollection::setRangeValue(LONG first, LONG last, DWORD featureId, DWORD value) {
+    if (IsInsert(featureId)) return setInsertValue(first, last, featureId, value);
+    if (isMarkFeature(featureId)) {
+        setMark(first, last, featureId, value);
+        return 0;
+    }
+
+    if (const LONG exact = findExactRange(first, last, featureId, value); exact >= 0) {
+        std::vector<RangeItem>& items = _ranges[exact].items;
+        const auto item = std::ranges::find(items, featureId, &RangeItem::id);
+        if (item == items.end()) {
+            items.push_back({featureId, value});
+            return exact;
+        }
+        item->value = value;
+        return first == last ? exact : absorbRanges(first, last, featureId, value);
+    }
+
+    std::vector<LONG> overlapping;
+    if (collectOverlappingRanges(first, last, featureId, overlapping) > 0)
+        return absorbRanges(first, last, featureId, value);
+    if (const LONG index = findOverlappingRange(first, last, featureId); index >= 0) {
+        splitRangeForValue(index, featureId, value, first, last);
+        return 0;
+    }
+    PageRangeEntry range = MakeRange(first, last, featureId, value);
+    range.items = {{featureId, value}};
+    return _insertRange(std::move(range));
+}
+
+// Removes the smaller ranges that say the same. Answers the one on exactly these pages, or -1.
+LONG TKV_PageCollection::absorbRanges(LONG first, LONG last, DWORD featureId, DWORD value) {
+    const PageSpan pages{first, last};
+    std::erase_if(_ranges, [&](const PageRangeEntry& range) {
+        return range.kind == featureId && range.kindValue == value && pages.covers(range) && !range.isOn(pages);
+    });
+    return findExactRange(first, last, featureId, value);
+}
+
+// The range found has no items yet: it was made by a text, and this value completes it.
+void TKV_PageCollection::splitRangeForValue(LONG index, DWORD featureId, DWORD value, LONG first, LONG last) {
+    PageRangeEntry* range = EntryAt(_ranges, index);
+    if (!range) {
+        _lastStatus = kBadRange;
+        return;
+    }
+    const RangeItem item{featureId, value};
+    PageRangeEntry part = cloneRange(index, first, last, featureId, value);
+    AddItemOnce(part, item);
+
+    if (range->firstPage < first && last < range->lastPage) {
+        if (std::ranges::find(range->items, item) == range->items.end()) {
+            part.texts.clear();
+            part.items = {item};
+        } else {
+            PageRangeEntry tail = cloneRange(index, last + 1, range->lastPage, featureId, value);
+            range->lastPage = first - 1;
+            _insertRange(std::move(tail));
+        }
+    } else if (first < range->firstPage && last < range->lastPage) {
+        range->firstPage = last + 1;
+    } else if (range->firstPage < first && range->lastPage < last) {
+        range->lastPage = first - 1;
+    } else {
+        AddItemOnce(*range, item);
+        range->firstPage = first;
+        range->lastPage = last;
+        return;
+    }
+    _insertRange(std::move(part));
+}
+
+PageRangeEntry TKV_PageCollection::cloneRange(LONG index, LONG first, LONG last, DWORD kind, DWORD kindValue) const {
+    PageRangeEntry copy = _ranges[index];
+    copy.firstPage = first;
+    copy.lastPage = last;
+    copy.kind = kind;
+    copy.kindValue = kindValue;
+    return copy;
+}
+
+// Texts.
+
+void TKV_PageCollection::setRangeText(LONG first, LONG last, DWORD featureId, WideView text, DWORD kind,
+                                      DWORD kindValue, bool sorted) {
+    if (IsInsert(featureId)) return addInsertRange(first, last, featureId, text, kind, kindValue, sorted);
+    if (isMarkFeature(featureId)) return setMark(first, last, kind, kindValue);
+
+    if (const LONG exact = findExactRange(first, last, kind, kindValue); exact >= 0) {
+        PageRangeEntry& range = _ranges[exact];
+        const auto old = std::ranges::find(range.texts, featureId, &RangeText::featureId);
+        if (old != range.texts.end() && (range.items.empty() || range.hasItem(PageFeature::medium)))
+            old->text = text;
+        else
+            range.texts.push_back(MakeText(featureId, text));
+    } else if (const LONG index = findOverlappingRange(first, last, kind); index >= 0 && !IsInsert(kind)) {
+        splitRangeForText(index, kind, kindValue, featureId, text, first, last);
+    } else {
+        addInsertRange(first, last, featureId, text, kind, kindValue, sorted);
+    }
+    if (!std::ranges::is_sorted(_ranges, compareRanges)) std::ranges::stable_sort(_ranges, compareRanges);
+}
+
+// The new range takes over what the old one holds. All ranges of this kind make room for it.
+void TKV_PageCollection::splitRangeForText(LONG index, DWORD kind, DWORD kindValue, DWORD featureId, WideView text,
+                                           LONG first, LONG last) {
+    PageRangeEntry* range = EntryAt(_ranges, index);
+    if (!range) {
+        _lastStatus = kBadRange;
+        return;
+    }
+    PageRangeEntry part = cloneRange(index, first, last, kind, kindValue);
+    setRangeEntryText(part, kind, featureId, text);
+    // A single page that gets another value keeps its old range, without pages.
+    if (first == last && first > 0 && range->isOn(part)) --range->lastPage;
+    TakePagesOut(_ranges, part, [kind](const PageRangeEntry& other) { return other.kind == kind; });
+    _insertRange(std::move(part));
+}
+
+void TKV_PageCollection::setRangeEntryText(PageRangeEntry& entry, DWORD kind, DWORD featureId, WideView text) {
+    if (IsInsert(kind) || entry.texts.empty())
+        entry.texts.push_back(MakeText(featureId, text));
+    else
+        entry.texts.front() = MakeText(featureId, text);
+}
+
+// Inserts.
+
+void TKV_PageCollection::addInsertRange(LONG first, LONG last, DWORD featureId, WideView text, DWORD kind,
+                                        DWORD kindValue, bool sorted) {
+    PageRangeEntry range = MakeRange(first, last, kind, kindValue);
+    setRangeEntryText(range, kind, featureId, text);
+    if (sorted)
+        _insertRange(std::move(range), kind);
+    else
+        _ranges.push_back(std::move(range));
+}
+
+// Completes the first insert on these pages that has no value yet.
+LONG TKV_PageCollection::setInsertValue(LONG first, LONG last, DWORD featureId, DWORD value) {
+    const LONG index = IndexOf(_ranges, [&](const PageRangeEntry& range) {
+        return range.kind == featureId && range.isOn({first, last}) && range.items.empty();
+    });
+    if (index >= 0) {
+        _ranges[index].kindValue = value;
+        _ranges[index].items.push_back({featureId, value});
+    }
+    return index;
+}
+
+// Joins neighbours that have the same texts and items. Ranges without a text stay apart.
+void TKV_PageCollection::mergeAdjacentRanges() {
+    const auto sameText = [](const RangeText& left, const RangeText& right) {
+        return left.featureId == right.featureId && left.text == right.text;
+    };
+    for (size_t index = 0; index + 1 < _ranges.size(); ++index) {
+        PageRangeEntry& range = _ranges[index];
+        const PageRangeEntry& next = _ranges[index + 1];
+        if (!range.endsBefore(next) || range.items != next.items || range.texts.empty() ||
+            !std::ranges::equal(range.texts, next.texts, sameText))
+            continue;
+        range.lastPage = next.lastPage;
+        _ranges.erase(_ranges.begin() + index + 1);
+    }
+}

@@ -1,0 +1,86 @@
+// Image shifts of page ranges.
+//
+// setShift leaves its place to shifts that are there already: on pages that begin with an older range, the older
+// setting wins. Whoever wants the new one on all of its pages takes them out of the older ranges first
+// (removePagesFromShiftRanges).
+#include <bit>
+
+#include "engine/pages/TKV_PageCollection.h"
+#include "engine/pages/TKV_PageLists.h"
+
+namespace {
+
+bool AnyShift(const ShiftRangeEntry&) { return true; }
+
+bool SameSetting(const ShiftSetting& left, const ShiftSetting& right) {
+    return left.featureId == right.featureId && left.pairingFlag == right.pairingFlag && left.wordA == right.wordA &&
+           left.modeWord == right.modeWord &&
+           std::bit_cast<std::array<DWORD, 4>>(left.offsets) == std::bit_cast<std::array<DWORD, 4>>(right.offsets);
+}
+
+}  // namespace
+
+void TKV_PageCollection::setShift(LONG first, LONG last, const ShiftSetting& setting) {
+    if (setting.featureId != PageFeature::imageShift) return;
+    if (const LONG exact = findExactShiftRange(first, last); exact >= 0)
+        _shiftRanges[exact].settings = {setting};
+    else if (const LONG index = findOverlappingShiftRange(first, last); index >= 0)
+        splitShiftRange(index, setting, first, last);
+    else
+        InsertByPage(_shiftRanges, {{first, last}, PageFeature::imageShift, kUnset, {setting}});
+    mergeAdjacentShiftRanges();
+}
+
+void TKV_PageCollection::splitShiftRange(LONG index, const ShiftSetting& setting, LONG first, LONG last) {
+    ShiftRangeEntry* range = EntryAt(_shiftRanges, index);
+    if (!range) {
+        _lastStatus = kBadRange;
+        return;
+    }
+    ShiftRangeEntry part{{first, last}, PageFeature::imageShift, kUnset, {setting}};
+    const bool olderWins = range->firstPage == first && range->lastPage < last;
+    if (olderWins) part.settings = range->settings;
+    TakePagesOut(_shiftRanges, part, AnyShift);
+    // After an edit that failed, only what is left of the older ranges is kept.
+    if (olderWins || _lastStatus == 0) InsertByPage(_shiftRanges, std::move(part));
+}
+
+// Joins each pair of neighbours with the same settings.
+void TKV_PageCollection::mergeAdjacentShiftRanges() {
+    for (size_t index = 0; index + 1 < _shiftRanges.size(); ++index) {
+        ShiftRangeEntry& range = _shiftRanges[index];
+        const ShiftRangeEntry& next = _shiftRanges[index + 1];
+        if (!range.endsBefore(next) || !std::ranges::equal(range.settings, next.settings, SameSetting)) continue;
+        range.lastPage = next.lastPage;
+        _shiftRanges.erase(_shiftRanges.begin() + index + 1);
+    }
+}
+
+void TKV_PageCollection::removePagesFromShiftRanges(LONG first, LONG last) {
+    TakePagesOut(_shiftRanges, PageSpan{first, last}, AnyShift);
+}
+
+void TKV_PageCollection::removeShiftRangesWithin(LONG first, LONG last) {
+    std::erase_if(_shiftRanges, [&](const ShiftRangeEntry& range) { return range.covers({first, last}); });
+}
+
+// Only pages within the range, or at one end of it, can be cut out.
+bool TKV_PageCollection::cutShiftRange(LONG index, LONG first, LONG last) {
+    const ShiftRangeEntry* range = EntryAt(_shiftRanges, index);
+    if (!range) return false;
+    if (!range->covers({first, last}) || range->isOn({first, last})) {
+        _lastStatus = kBadRange;
+        return false;
+    }
+    removePagesFromShiftRanges(first, last);
+    return true;
+}
+
+void TKV_PageCollection::removeShiftRange(LONG first, LONG last) {
+    const PageSpan pages{first, last};
+    if (EraseLast(_shiftRanges, [&](const ShiftRangeEntry& range) { return range.isOn(pages); })) return;
+    if (const LONG index = findOverlappingShiftRange(first, last); first < last && index >= 0)
+        cutShiftRange(index, first, last);
+    else
+        EraseLast(_shiftRanges, [&](const ShiftRangeEntry& range) { return range.covers(pages); });
+}

@@ -1,0 +1,50 @@
+// The job-ticket service's check of a whole job: every setting against the others, then the page exceptions. It has a
+// validator of its own, so that what the pages have selected in the service's stays.
+#pragma once
+
+#include <vector>
+
+#include "engine/base/TKV_Records.h"
+#include "engine/service/TKV_ServiceObjects.h"
+
+struct ValidationError {
+    enum Place : LONG { kJob = -1, kEngine = -2 };
+
+    LONG code;  // the string id of the conflict's message, or the status of an engine that cannot check
+    LONG page;  // the first one of the page exception, or a place
+    DWORD reserved = 0;
+    WideField text{255};
+};
+
+class TKV_ServiceValidation : public TKV_ServiceObjects {
+  public:
+    // True without a conflict. Otherwise the errors name each kind of conflict once, with the place where it came
+    // first. Without a catalogue the service's own counts.
+    bool validateJob(const JobSettingsRecord& settings, const std::vector<ExceptionRecord>& exceptions,
+                     const TKV_Media* media = nullptr);
+    bool validateTicket(const TKV_JobTicket* ticket, const TKV_Media* media = nullptr);  // its settings and exceptions
+
+    // The quick check of the job's settings, against what the pages have selected. Selects them and answers the first
+    // conflict.
+    LONG checkJobConstraints(const JobSettingsRecord& settings);
+
+    // A setting of the job by its identifier (Setting). Others are allowed.
+    static LONG checkFeatureValue(TKV_Validation& validator, DWORD featureId, LONG value);
+
+    // An index that is not there is answered with 0.
+    LONG getValidationErrorCount() const { return static_cast<LONG>(_errors.size()); }
+    LONG getValidationErrorCode(LONG index) const { return _error(index).code; }
+    LONG getValidationErrorPage(LONG index) const { return _error(index).page; }
+    DWORD getValidationErrorReserved(LONG index) const { return _error(index).reserved; }
+    WideView getValidationErrorText(LONG index) const { return _error(index).text; }
+
+  private:
+    const ValidationError& _error(LONG index) const;
+    bool fail(LONG status);
+    void addValidationError(LONG code, LONG page);
+    void checkJobLevel(const JobSettingsRecord& settings, const TKV_Media& media, TKV_Validation& validator);
+    void checkExceptionRecords(const JobSettingsRecord& settings, const std::vector<ExceptionRecord>& exceptions,
+                               TKV_Validation& validator);
+
+    std::vector<ValidationError> _errors;
+};

@@ -1,0 +1,197 @@
+// The job ticket: the settings and page exceptions of one job, from which the comment writer makes the comment block
+// that tells the printer how to run it.
+//
+//     ticket.setJobSettings(settings);
+//     if (ticket.generate() == 0) ticket.copyText(buffer, ticket.getTextLength());
+#pragma once
+
+#include <array>
+#include <optional>
+#include <string_view>
+#include <vector>
+
+#include "engine/base/TKV_Records.h"
+#include "engine/comment/TicketCommentWriter.h"
+
+class TKV_Media;
+class TKV_PageCollection;
+class TKV_Preference;
+struct ImageShiftRecord;
+struct ShiftSetting;
+
+class TKV_JobTicket {
+  public:
+    // What getResult answers besides a WriterError; 0 is success.
+    enum Result : LONG {
+        kFormatNotMade = -999,  // known output formats that nobody writes
+        kUnknownFormat = -1000,
+        kBufferTooSmall = -1006,
+        kBadIndex = -1007,
+    };
+    static constexpr DWORD kVersion = 0x30000;
+
+    explicit TKV_JobTicket(WideView languageName);
+    TKV_JobTicket(const TKV_JobTicket&) = delete;
+    TKV_JobTicket& operator=(const TKV_JobTicket&) = delete;
+
+    DWORD getVersion() const { return kVersion; }
+
+    // Borrowed. The preferences' job settings replace the ticket's own with every generation; the catalogue tells the
+    // printer about its media; the page collection's exceptions go before the ticket's own.
+    void setPreference(TKV_Preference* preference) { _preference = preference; }
+    void setMedia(const TKV_Media* media) { _media = media; }
+    void setPageCollection(const TKV_PageCollection* pages) { _pages = pages; }
+
+    // The comment block. An exception that is read in between leaves its result here, too.
+    LONG generate();
+    LONG getResult() const { return _result; }
+    size_t getTextLength() const;
+    LONG copyText(char* buffer, size_t size);  // with a terminator as far as there is room
+
+    // Job settings. Sheets without a medium of their own keep their choice of punching, and the job its body medium.
+    void setJobSettings(const JobSettingsRecord& settings);
+    void getJobSettings(JobSettingsRecord& settings) const;  // without the body flag and the sheets' punching
+    void loadJobSettingsFromPreference();
+    JobSettingsBundle& getDefaults() { return _defaults; }  // their output format is the one that is generated
+
+    // The ticket's own page exceptions. On request the preferences get a new one as a template.
+    void addException(const ExceptionRecord& exception, bool forward);
+    LONG getException(LONG index, ExceptionRecord& exception);
+    LONG getExceptionCount() const { return static_cast<LONG>(_exceptions.size()); }
+    const std::vector<ExceptionRecord>& getExceptions() const { return _exceptions; }
+    void clearExceptions() { _exceptions.clear(); }
+    ExceptionRecord getDefaultException() const { return {}; }
+
+    const CustomInsertionBlock& getCustomInsertion() const { return _insertion; }
+    void setCustomInsertion(const CustomInsertionBlock& insertion) { _insertion = insertion; }
+
+    WideView getDriverBuild() const { return _driverBuild; }
+    void setDriverBuild(WideView build) { _driverBuild = build; }
+    void setTitle(std::string_view title);
+
+    // The form of the block.
+    void setSpoolFlag(bool on) { _spool = on; }
+    void setInsertAtStart(bool allowed) { _insertAtStart = allowed; }
+    void setInsertAtEnd(bool allowed) { _insertAtEnd = allowed; }
+    void setPdfMode(bool on) { _pdfMode = on; }
+    void setPjlMode(bool on) { _pjlMode = on; }
+    void setCopiesInRequirements(bool on) { _copiesInRequirements = on; }
+    void setMediaComments(bool on);  // in the preferences, too
+    void setEdgeToEdge(bool on) { _edgeToEdge = on; }
+    void setMicr(bool on) { _micr = on; }
+
+    // Output order: narrow books 0 or 1; sheets 1 face down, 2 face up, 3 last sheet first.
+    DWORD getNarrowBooks() const { return _narrowBooks; }
+    void setNarrowBooks(DWORD value) { _narrowBooks = value == 1; }
+    DWORD getSheetOrder() const { return _sheetOrder; }
+    void setSheetOrder(DWORD order) { _sheetOrder = order >= 1 && order <= 3 ? order : 1; }
+    void setLastSheetFirst(bool on) { _pdf.lastSheetFirst = on; }
+
+    // PDF settings.
+    void setPdfSettings(const PdfSettingsBlock& settings);
+    WideView getPdfVersion() const { return _pdf.version; }
+    void setPdfVersion(WideView version) { _pdf.version = version; }
+    bool getPdfPageLoop() const { return _pdf.pageLoop; }
+    void setPdfPageLoop(bool on) { _pdf.pageLoop = on; }
+    DWORD getPdfUseOpp() const { return _pdf.useOpp; }
+    void setPdfUseOpp(DWORD useOpp) { _pdf.useOpp = useOpp; }
+    DWORD getPdfOption() const { return _pdf.option; }
+    void setPdfOption(DWORD option) { _pdf.option = option; }
+
+    // Straight to the comment writer, which is there from the first generation on.
+    void setWriterOutputMode(DWORD mode);
+    void setWriterMicrEnabled(bool enabled);
+    void setWriterFinishingMode(bool byRules);
+
+    // Nobody asks for these at present.
+    DWORD getSidesCode() const { return _settings.sidesCode; }
+    DWORD getDestination() const { return _settings.destination; }
+    DWORD getMirrorAxis() const { return _settings.mirrorAxis; }
+    WideView getBodyMedia() const { return _settings.bodyMedia; }
+    static bool compareFirstPage(const ExceptionRecord& left, const ExceptionRecord& right) {
+        return left.firstPage <= right.firstPage;
+    }
+
+    // There is nothing left for these to do.
+    DWORD reservedOperationA(DWORD) { return 0; }
+    void reservedOperationB(DWORD) {}
+    DWORD reservedOperationC(DWORD) { return 0; }
+    void clearMediaRecord(const MediaRecord&) {}
+
+  private:
+    void ResetTicketDefaults(WideView languageName);
+
+    // What the comment writer is told, one operation for each of its subjects.
+    LONG WriteTicketComments();
+    void setOutputFlags(DWORD mode);
+    void writeOutputFlags();
+    void writeFormatSelector();
+    void writeMediaList();
+    void writeDuplex();
+    void writeBodyMedia();
+    void writeBooklet();
+    void writePrintRange();
+    void writeSecondMedia();
+    void writeCovers();
+    void writeErrorPage();
+    void writeDestination();
+    void writeStaple();
+    void writeRotation();
+    void writeCopies();
+    void writeProofSet();
+    void writeCollate();
+    void writeJog();
+    void writeTrim();
+    void writeChapters();
+    void writeUserName();
+    void writeChargeNumber();
+    void writeOperatorMessage();
+    void writeRouting();
+    void writeEmail();
+    void writeCustomInsertion();
+    void writePrinterRequired();
+    void writePrintMethodAndDestination();
+    void writePrintMethod();
+    void writeSeparator();
+    void writeEngineSettings();
+    void writePunch();
+    void writeMicr();
+    void writePdfOptions();
+    void writeReorderOptions();
+
+    // Page exceptions: those of the page collection, or without any the ticket's own.
+    LONG writePageExceptions();
+    LONG writePageRangeExceptions();
+    LONG writeShiftRangeExceptions();
+    static ExceptionTextRecord resetExceptionText(LONG first, LONG last);
+    ImageShiftRecord applyImageShift(const ShiftSetting& setting, WideView medium) const;
+    void mirrorBackShift(float& x, float& y) const;
+    static std::array<float, 4> readImageShiftOffsets(const ImageShiftRecord& placement);
+
+    LONG _result = 0;
+    WideField _driverBuild{64};
+    NarrowField _title{64, "untitled"};
+    JobSettingsBundle _defaults;
+    JobSettingsRecord _settings;
+    std::vector<ExceptionRecord> _exceptions;
+    CustomInsertionBlock _insertion;
+    PdfSettingsBlock _pdf{.version = WideField(64)};
+    DWORD _narrowBooks = 0;
+    DWORD _sheetOrder = 1;
+
+    DWORD _formatSelector = 1;  // 2 for the writer's other form, which nobody chooses at present
+    bool _mediaComments = true;
+    bool _spool = false;
+    bool _insertAtStart = false;
+    bool _insertAtEnd = false;
+    bool _pdfMode = true;
+    bool _pjlMode = false;
+    bool _copiesInRequirements = true;
+    bool _edgeToEdge = false;
+    bool _micr = false;
+
+    TKV_Preference* _preference = nullptr;
+    const TKV_Media* _media = nullptr;
+    const TKV_PageCollection* _pages = nullptr;
+    std::optional<TicketCommentWriter> _writer;
+};

@@ -1,0 +1,166 @@
+// Tells the comment writer what is different on single pages.
+#include "engine/media/TKV_Media.h"
+#include "engine/ticket/TKV_ImageShift.h"
+#include "engine/ticket/TKV_JobTicket.h"
+#include "engine/ticket/TKV_JobTicketItems.h"
+
+namespace {
+
+// The pages on which chapters start: "3 7..9 ". Those that the printer has no room for are left out.
+class ChapterStarts {
+  public:
+    void add(LONG first, LONG last) {
+        constexpr size_t kCapacity = 1024;
+        const std::string pages =
+            std::to_string(first) + (first == last ? std::string() : ".." + std::to_string(last)) + " ";
+        if (_pages.size() + pages.size() < kCapacity) _pages += pages;
+    }
+    bool empty() const { return _pages.empty(); }
+    const std::string& pages() const { return _pages; }
+
+  private:
+    std::string _pages;
+};
+
+// The same fields in the writer's form. What finishes a subset counts only for one.
+ExceptionTextRecord ToWriter(const ExceptionRecord& record) {
+    ExceptionTextRecord exception;
+    exception.firstPage = record.firstPage;
+    exception.lastPage = record.lastPage;
+    exception.featureId = record.featureId;
+    exception.value = record.value;
+    exception.useBodyMedia = record.useBodyMedia;
+    exception.punch = record.punch;
+    exception.text.setText(record.text);
+    exception.extra = record.extra;
+    exception.extraFlags = record.extraFlags;
+    exception.plex = record.plex;
+    exception.rotate = record.rotate;
+    exception.shiftSet = record.shiftSet;
+    exception.shift = record.shift;
+    exception.side = record.side;
+    exception.chapterStart = record.chapterStart;
+    exception.subset = record.subset;
+    if (record.subset) exception.finishing = record.finishing;
+    exception.pageCopies = record.pageCopies;
+    return exception;
+}
+
+}  // namespace
+
+// Chapters of the ticket's own exceptions. Those of the page collection take their place.
+void TKV_JobTicket::writeChapters() {
+    ChapterStarts chapters;
+    for (const ExceptionRecord& record : _exceptions)
+        if (record.chapterStart) chapters.add(record.firstPage, record.lastPage);
+    JobWriterSetChapters(*_writer, !chapters.empty() && _settings.chapters,
+                         _settings.chaptersText.empty() ? std::string_view() : chapters.pages());
+}
+
+LONG TKV_JobTicket::writePageExceptions() {
+    const bool hasRanges = _pages && _pages->getRangeCount() > 0;
+    const bool hasShifts = _pages && _pages->getShiftRangeCount() > 0;
+    LONG result = 0;
+    if (hasRanges) result = writePageRangeExceptions();
+    if (hasShifts) result = writeShiftRangeExceptions();
+    if (hasRanges || hasShifts) return result;
+
+    JobWriterResizePageExceptions(*_writer, getExceptionCount());
+    for (LONG index = 0; index < getExceptionCount() && result == 0; ++index)
+        result = JobWriterSetPageException(*_writer, index, ToWriter(_exceptions[index]));
+    return result;
+}
+
+ExceptionTextRecord TKV_JobTicket::resetExceptionText(LONG first, LONG last) {
+    ExceptionTextRecord exception;
+    exception.firstPage = first;
+    exception.lastPage = last;
+    return exception;
+}
+
+LONG TKV_JobTicket::writePageRangeExceptions() {
+    LONG result = 0;
+    ChapterStarts chapters;
+    for (LONG range = 0; range < _pages->getRangeCount(); ++range) {
+        LONG first, last;
+        _pages->getRangeBounds(range, first, last);
+        if (first < 1 || last < 1) continue;
+
+        ExceptionTextRecord exception = resetExceptionText(first, last);
+        const WideView medium = _pages->getRangeText(range, 0);
+        exception.text.setText(medium);
+        exception.useBodyMedia = medium.empty();
+        for (LONG index = 0; index < _pages->getRangeItemCount(range); ++index) {
+            RangeItem item;
+            _pages->getRangeItem(range, index, item.id, item.value);
+            ApplyRangeItem(exception, item);
+        }
+        if (exception.chapterStart) chapters.add(first, last);
+        result = JobWriterAddPageException(*_writer, exception);
+    }
+    JobWriterSetChapters(*_writer, !chapters.empty(), chapters.pages());
+    return result;
+}
+
+LONG TKV_JobTicket::writeShiftRangeExceptions() {
+    LONG result = 0;
+    for (LONG range = 0; range < _pages->getShiftRangeCount(); ++range) {
+        LONG first, last;
+        _pages->getShiftRangeBounds(range, first, last);
+        if (first < 1 || last < 1) continue;
+
+        for (LONG index = 0; index < _pages->getShiftItemCount(range); ++index) {
+            DWORD value;
+            ShiftSetting setting;
+            _pages->getShiftItem(range, index, value, setting);
+            if (setting.offsets == std::array<float, 4>{}) continue;
+
+            const WideView medium = _pages->getExceptionText(first, last);
+            ExceptionTextRecord exception = resetExceptionText(first, last);
+            exception.featureId = setting.featureId;
+            exception.shiftSet = true;
+            exception.shift =
+                readImageShiftOffsets(applyImageShift(setting, medium.empty() ? _settings.bodyMedia : medium));
+            result = JobWriterAddPageException(*_writer, exception);
+        }
+    }
+    return result;
+}
+
+// Places the image on the sheet, on which each medium lies in its own way.
+ImageShiftRecord TKV_JobTicket::applyImageShift(const ShiftSetting& setting, WideView medium) const {
+    DWORD width = 612, height = 792;  // points
+    if (_media) _media->getMediumSizePoints(_media->findMedium(medium), width, height);
+    const auto place = [&](ImageShiftSide& side, float x, float y) {
+        ImageShiftSetPlacementMode(side, setting.modeWord == 1);
+        ImageShiftSetShortEdge(side, _settings.sidesCode == Sides::shortEdge);
+        ImageShiftSetPageSize(side, static_cast<LONG>(width), static_cast<LONG>(height));
+        ImageShiftSetEdgeA(side, x);
+        ImageShiftSetEdgeC(side, x);
+        ImageShiftSetEdgeB(side, y);
+        ImageShiftSetEdgeD(side, y);
+    };
+    auto [frontX, frontY, backX, backY] = setting.offsets;
+    if (setting.pairingFlag) {
+        backX = frontX;
+        backY = frontY;
+        mirrorBackShift(backX, backY);
+    }
+    ImageShiftRecord placement;
+    placement.sameOnBack = setting.pairingFlag;
+    place(placement.front, frontX, frontY);
+    place(placement.back, backX, backY);
+    return placement;
+}
+
+void TKV_JobTicket::mirrorBackShift(float& x, float& y) const {
+    float& mirrored = _settings.mirrorAxis == 1 ? x : y;
+    mirrored = -mirrored;
+}
+
+// Front X and Y, back X and Y.
+std::array<float, 4> TKV_JobTicket::readImageShiftOffsets(const ImageShiftRecord& placement) {
+    const auto offset = [](double slot) { return static_cast<float>(slot) + 0.0f; };  // -0 would be printed as such
+    return {offset(placement.front.slots[2]), offset(placement.front.slots[3]), offset(placement.back.slots[2]),
+            offset(placement.back.slots[3])};
+}

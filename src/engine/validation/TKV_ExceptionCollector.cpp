@@ -1,0 +1,249 @@
+#include "engine/validation/TKV_ExceptionCollector.h"
+
+#include <algorithm>
+
+namespace {
+
+bool IsChosen(const OptionPair& pair) { return pair.set && pair.value != kUnset; }
+
+}  // namespace
+
+ExceptionIndex::ExceptionIndex(const std::vector<ExceptionRecord>& records, std::optional<WideView> mediumOfUnnamed)
+    : _records(records), _mediumOfUnnamed(mediumOfUnnamed) {
+    _pages.reserve(records.size());
+    std::ranges::transform(records, std::back_inserter(_pages), PagesOf);
+    _coverBlocks(0);
+}
+
+void ExceptionIndex::insert(size_t position) {
+    _pages.insert(_pages.begin() + position, PagesOf(_records[position]));
+    _coverBlocks(position / kBlock);
+}
+
+void ExceptionIndex::_coverBlocks(size_t firstBlock) {
+    _blocks.resize(firstBlock);
+    for (size_t index = firstBlock * kBlock; index < _pages.size(); ++index) {
+        const PageSpan& pages = _pages[index];
+        if (index % kBlock == 0) _blocks.push_back(pages);
+        PageSpan& block = _blocks.back();
+        block = {std::min(block.firstPage, pages.firstPage), std::max(block.lastPage, pages.lastPage)};
+    }
+}
+
+ExceptionIndex::Records ExceptionIndex::find(const PageSpan& pages) const {
+    Records found;
+    for (size_t block = 0; block < _blocks.size(); ++block) {
+        if (!_blocks[block].overlaps(pages)) continue;
+        const size_t end = std::min((block + 1) * kBlock, _pages.size());
+        for (size_t index = block * kBlock; index < end; ++index)
+            if (_pages[index].overlaps(pages)) found.push_back(&_records[index]);
+    }
+    return found;
+}
+
+bool ExceptionIndex::hasMedium(const ExceptionRecord& record) const {
+    return !record.useBodyMedia || (_mediumOfUnnamed && !record.text.empty());
+}
+
+WideView ExceptionIndex::mediumOf(const ExceptionRecord& record) const {
+    return _mediumOfUnnamed && record.text.empty() ? *_mediumOfUnnamed : WideView(record.text);
+}
+
+ExceptionCollector::ExceptionCollector(const ExceptionIndex& exceptions, const JobFeatures& job, const PageSpan& pages,
+                                       bool strictSubsetMedia)
+    : _exceptions(exceptions),
+      _job(job),
+      _pages(pages),
+      _strictSubsetMedia(strictSubsetMedia),
+      _records(exceptions.find(pages)) {}
+
+PageSpan ExceptionCollector::_clip(const ExceptionRecord& record) const {
+    return {std::max(record.firstPage, _pages.firstPage), std::min(record.lastPage, _pages.lastPage)};
+}
+
+bool ExceptionCollector::takeUncoveredRange(const PageSpan& pages, std::vector<PageSpan>& uncovered) {
+    const auto first = std::ranges::lower_bound(uncovered, pages.firstPage, {}, &PageSpan::lastPage);
+    const auto last = std::ranges::upper_bound(first, uncovered.end(), pages.lastPage, {}, &PageSpan::firstPage);
+    if (first == last) return false;
+
+    const bool whole = first->covers(pages);
+    std::vector<PageSpan> left;
+    if (first->firstPage < pages.firstPage) left.push_back({first->firstPage, pages.firstPage - 1});
+    if (std::prev(last)->lastPage > pages.lastPage) left.push_back({pages.lastPage + 1, std::prev(last)->lastPage});
+    uncovered.insert(uncovered.erase(first, last), left.begin(), left.end());
+    return whole;
+}
+
+// Media.
+
+void ExceptionCollector::addMediumName(WideView name, MediumNames& names) {
+    name = name.substr(0, FittingLength(name, 30));
+    if (std::ranges::find(names, name) == names.end()) names.push_back(name);
+}
+
+MediumNames ExceptionCollector::collectExceptionMedia() const {
+    MediumNames names;
+    std::vector<PageSpan> uncovered{_pages};
+    for (const ExceptionRecord* record : _records) {
+        if (!_exceptions.hasMedium(*record) || record->featureId == PageFeature::bodyMedium ||
+            record->featureId == PageFeature::insertBefore || record->featureId == PageFeature::insertAfter)
+            continue;
+        if (takeUncoveredRange(_clip(*record), uncovered) &&
+            (!_strictSubsetMedia || _isSubsetMediumConsistent(_clip(*record))))
+            addMediumName(_exceptions.mediumOf(*record), names);
+    }
+    if (!uncovered.empty() && _job.known()) addMediumName(_job.mediumName, names);
+    return names;
+}
+
+// The finishing subsets that touch the pages, and the pages from the first to the last of them.
+ExceptionIndex::Records ExceptionCollector::_findFinishingSubsets(PageSpan& pages) const {
+    ExceptionIndex::Records subsets;
+    std::ranges::copy_if(_records, std::back_inserter(subsets), &ExceptionRecord::subset);
+    if (subsets.empty()) {
+        pages = {-1, -1};
+    } else if (subsets.size() == 1) {
+        pages = PagesOf(*subsets.front());
+    } else {
+        pages = _pages;
+        for (const ExceptionRecord* subset : subsets) {
+            pages.firstPage = std::min(pages.firstPage, subset->firstPage);
+            pages.lastPage = std::max(pages.lastPage, subset->lastPage);
+        }
+    }
+    return subsets;
+}
+
+DWORD ExceptionCollector::destinationOf(const ExceptionRecord& record) const {
+    if (record.value != kUnset) return record.value;
+    return IsChosen(record.finishing.output) ? record.finishing.output.value : _job.destination;
+}
+
+// Only media that leave the printer where the subset does.
+MediumNames ExceptionCollector::collectSubsetMedia(PageSpan& subset) const {
+    const ExceptionIndex::Records subsets = _findFinishingSubsets(subset);
+    if (subsets.empty()) return _job.known() ? MediumNames{_job.mediumName} : MediumNames{};
+    DWORD destination = _job.destination;
+    for (const ExceptionRecord* record : subsets)
+        if (record->value != kUnset || IsChosen(record->finishing.output)) destination = destinationOf(*record);
+
+    std::optional<ExceptionIndex::SubsetMedia>& last = _exceptions.lastSubset;
+    if (last && last->pages.isOn(subset) && last->destination == destination) return last->names;
+
+    MediumNames names;
+    std::vector<PageSpan> uncovered{subset};
+    for (const ExceptionRecord* record : _exceptions.find(subset)) {
+        if (!_exceptions.hasMedium(*record) || record->featureId == PageFeature::bodyMedium) continue;
+        const PageSpan clipped{std::max(record->firstPage, subset.firstPage),
+                               std::min(record->lastPage, subset.lastPage)};
+        if ((IsInsert(record->featureId) || takeUncoveredRange(clipped, uncovered)) &&
+            destinationOf(*record) == destination)
+            addMediumName(_exceptions.mediumOf(*record), names);
+    }
+    if (!uncovered.empty() && _job.known()) addMediumName(_job.mediumName, names);
+    last = {subset, destination, names};
+    return names;
+}
+
+// Compares the medium and output on exactly these pages with those of a longer range around them: first for the pages
+// under test, then for the given ones.
+bool ExceptionCollector::_isSubsetMediumConsistent(const PageSpan& pages) const {
+    DWORD output = kUnset;
+    for (const PageSpan& tested : {_pages, pages}) {
+        WideView medium;
+        const auto exact = std::ranges::find_if(
+            _records, [&](const ExceptionRecord* record) { return PagesOf(*record).isOn(tested); });
+        if (exact != _records.end() && (*exact)->finishing.output.value != kUnset) {
+            output = (*exact)->finishing.output.value;
+            medium = _exceptions.mediumOf(**exact);
+        }
+        for (const ExceptionRecord* record : _records) {
+            if (!PagesOf(*record).covers(tested) || record->firstPage == record->lastPage) continue;
+            if (!record->finishing.output.set) break;
+            if (record->finishing.output.value == kUnset) continue;
+            if (record->finishing.output.value != output || _exceptions.mediumOf(*record) != medium) return false;
+            break;
+        }
+    }
+    return true;
+}
+
+// Sides and output.
+
+void ExceptionCollector::addValue(DWORD value, SettingValues& values) {
+    if (std::ranges::find(values, value) == values.end()) values.push_back(value);
+}
+
+SettingValues ExceptionCollector::collectPlexValues(bool withMarkers) const {
+    SettingValues values;
+    std::vector<PageSpan> uncovered{_pages};
+    for (const ExceptionRecord* record : _records) {
+        if (IsInsert(record->featureId)) {
+            if (!withMarkers || !PagesOf(*record).isOn(_pages) || record->subset) continue;
+            if (record->featureId == PageFeature::insertBefore) addValue(kBeforeMarker, values);
+            if (record->featureId == PageFeature::insertAfter) addValue(kAfterMarker, values);
+        } else if (IsChosen(record->plex) && takeUncoveredRange(_clip(*record), uncovered)) {
+            addValue(record->plex.value, values);
+        }
+    }
+    if (!uncovered.empty() && _job.known()) addValue(_job.plexMode, values);
+    return values;
+}
+
+SettingValues ExceptionCollector::collectDestinations() const {
+    SettingValues values;
+    std::vector<PageSpan> uncovered{_pages};
+    PageSpan subsetPages;
+    for (const ExceptionRecord* record : _findFinishingSubsets(subsetPages)) {
+        if (!IsInsert(record->featureId) && !takeUncoveredRange(_clip(*record), uncovered)) continue;
+        const OptionPair& output = record->finishing.output;
+        addValue(IsChosen(output) ? output.value : _job.destinationOf(record->value), values);
+    }
+    if (!uncovered.empty() && _job.known()) addValue(_job.destination, values);
+    return values;
+}
+
+// Finishing.
+
+void ExceptionCollector::addFinishingItem(FinishingItem item, FinishingItems& items) const {
+    if (item.value == kUnset && item.featureId == PageFeature::trim) item.value = _job.trim;
+    if (item.value == kUnset && item.featureId == PageFeature::jog) item.value = _job.jog;
+    const bool present = std::ranges::any_of(items, [&item](const FinishingItem& other) {
+        return other.featureId == item.featureId && other.value == item.value;
+    });
+    if (!present) items.push_back(item);
+}
+
+FinishingItems ExceptionCollector::collectFinishingItems(DWORD featureUnderTest) const {
+    // Inserts are punched like their own kind, pages like other pages.
+    const auto countsForPunching = [featureUnderTest](const ExceptionRecord& record) {
+        if (featureUnderTest == PageFeature::medium)
+            return !IsInsert(record.featureId) && record.featureId != PageFeature::bodyMedium;
+        return IsInsert(record.featureId) && record.featureId == featureUnderTest;
+    };
+
+    FinishingItems items;
+    std::vector<PageSpan> jogLeft{_pages}, trimLeft{_pages}, punchLeft{_pages}, sideLeft{_pages};
+    for (const ExceptionRecord* record : _records) {
+        const auto add = [&](DWORD featureId, DWORD value, std::vector<PageSpan>& left) {
+            if (takeUncoveredRange(_clip(*record), left)) addFinishingItem({featureId, value, PagesOf(*record)}, items);
+        };
+        const FinishingPairs& finishing = record->finishing;
+        if (record->subset && IsChosen(finishing.jog)) add(PageFeature::jog, finishing.jog.value, jogLeft);
+        if (record->subset && IsChosen(finishing.trim)) add(PageFeature::trim, finishing.trim.value, trimLeft);
+        if (_job.punch != 0 && countsForPunching(*record)) add(PageFeature::punch, record->punch, punchLeft);
+        if (record->side.set) add(PageFeature::side, record->side.value, sideLeft);
+    }
+    if (!jogLeft.empty() && _job.jog != 0) addFinishingItem({PageFeature::jobJog, _job.jog, {}}, items);
+    if (!trimLeft.empty() && _job.trim != 0) addFinishingItem({PageFeature::jobTrim, _job.trim, {}}, items);
+    if (!punchLeft.empty() && _job.punch != 0) addFinishingItem({PageFeature::punch, _job.punch, {}}, items);
+    if (!sideLeft.empty()) addFinishingItem({PageFeature::side, _job.side, {}}, items);
+    return items;
+}
+
+const ExceptionRecord* ExceptionCollector::findSameRangeException(DWORD featureId) const {
+    const auto found = std::ranges::find_if(_records, [&](const ExceptionRecord* record) {
+        return IsInsert(record->featureId) && record->featureId == featureId && PagesOf(*record).isOn(_pages);
+    });
+    return found == _records.end() ? nullptr : *found;
+}

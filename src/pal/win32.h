@@ -1,0 +1,28 @@
+// All that the module uses of Windows. No other file includes a header of the system: they depend on what is defined
+// before them and on their order.
+#pragma once
+
+#ifndef UNICODE
+#define UNICODE  // TEXT() makes 16-bit text
+#endif
+#ifndef NOMINMAX
+#define NOMINMAX  // std::min and std::max stay functions
+#endif
+#define STRSAFE_NO_DEPRECATE  // the standard library mentions the functions that strsafe.h would outlaw
+
+// clang-format off
+#include <windows.h>
+
+#include <objbase.h>
+#include <bidispl.h>
+
+#include <commctrl.h>
+#include <prsht.h>
+
+#include <winspool.h>
+#include <winsplp.h>
+#include <compstui.h>
+#include <winddiui.h>
+
+#include <strsafe.h>
+// clang-format on

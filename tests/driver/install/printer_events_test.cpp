@@ -1,0 +1,256 @@
+#include "driver/install/printer_events.h"
+
+#include <gtest/gtest.h>
+#include <winddiui.h>
+
+#include "config/settings_lists.h"
+#include "config/store/settings_path.h"
+#include "driver/settings_printer.h"
+
+using namespace platform;
+
+namespace {
+
+constexpr char kDriverFolder[] = "C:\\Windows\\System32\\spool\\drivers\\x64\\3\\";
+
+// The driver INI of a hospital's press.
+constexpr char kHospital[] = R"([PrinterDriver]
+Models=CFG.XML,OTHER.XML
+FontLst=FONTS.FLX
+Site=Hall 2
+Empty=
+[CustomSizes]
+NumCustomSizes=2
+CustomName0=X-ray
+CustomWidth0=21005
+CustomLength0=29705
+CustomMetric0=1
+CustomName1=Badge
+CustomWidth1=5400
+CustomLength1=8600
+CustomMetric1=1
+[Watermarks]
+NumWatermarks=1
+WMString0=Patient copy
+WMCharSet0=0
+WMFace0=Arial
+WMAngle0=450
+WMBold0=0
+WMItalic0=0
+WMSize0=72
+WMColor0=00C0C0C0
+WMOutline0=0
+)";
+
+constexpr char kTexts[] =
+    "<u:UserInterfaceStrings><u:DefaultLocale><u:DefaultLocaleElement StringID='SLIP' LocalizedString='Slip'/>"
+    "</u:DefaultLocale></u:UserInterfaceStrings>";
+
+DescribedFeature papersOfTheHospital() {
+    const std::string margins = " HardwareMargins='margins_left-5.0_top-5.0_right-5.0_bottom-5.0mm'";
+    return {"u:MediaSize",
+            "ID='MediaSize' DefaultSetting='A4'",
+            {{"A4", "ClassifyingID='iso_a4_210x297mm'" + margins, "<u:Parameter ID='PageSize' Value='A4'/>"},
+             {"Slip", "ClassifyingID='press_slip_100x200mm' StringID='SLIP'" + margins},
+             {"Custom", "ClassifyingID='custom'" + margins}}};
+}
+
+bool tell(INT event, const WCHAR* report = nullptr) {
+    return HandlePrinterEvent(TEXT("Press 7"), event, reinterpret_cast<LPARAM>(report));
+}
+
+// Size and printable area, in 0.001 mm.
+std::string form(HANDLE printer, std::u16string_view name) {
+    std::vector<BYTE> block(65536);
+    DWORD size, count;
+    EnumFormsW(printer, 1, block.data(), static_cast<DWORD>(block.size()), &size, &count);
+    for (const auto* form = reinterpret_cast<FORM_INFO_1W*>(block.data()); count--; ++form) {
+        if (form->pName != name) continue;
+        std::string text = form->Flags == FORM_PRINTER ? "printer's:" : "user's:";
+        const RECTL& area = form->ImageableArea;
+        for (LONG number : {form->Size.cx, form->Size.cy, area.left, area.top, area.right, area.bottom})
+            text += " " + std::to_string(number);
+        return text;
+    }
+    return "none";
+}
+
+void addUserForm(HANDLE printer, WideText name, LONG width, LONG length) {
+    FORM_INFO_1W form = {FORM_USER, name.data(), {width, length}, {0, 0, width, length}};
+    ASSERT_TRUE(AddFormW(printer, 1, reinterpret_cast<BYTE*>(&form)));
+}
+
+}  // namespace
+
+TEST(PrinterEvents, ANewPrinterIsMadeReadyForAllUsers) {
+    SettingsPrinter press({.features = {papersOfTheHospital()}, .ini = kHospital, .sections = kTexts});
+    addUserForm(press.handle.get(), TEXT("Badge"), 60000, 90000);
+    ASSERT_TRUE(tell(PRINTER_EVENT_INITIALIZE));
+
+    const std::pair<const char*, const char*> values[] = {
+        {"cfgConfig", "CFG.XML"},
+        {"Zqm", ""},
+        {"FontLst", "FONTS.FLX"},
+        {"Site", "Hall 2"},
+        {"Models", ""},
+        {"RenderLib", ""},
+        {"PaperNames", "09 00 41 34 00"},
+        // The slip; then the custom sizes, rounded, and once more as they were taken over from the driver INI, cut.
+        {"PaperSizes", "ff 01 e8 03 d0 07 c0 01 35 08 9b 0b c1 01 1c 02 5c 03 c0 01 34 08 9a 0b c1 01 1c 02 5c 03"},
+        {"StdPapers", ""},
+        {"ColorData", "00"},
+        {"XPS.", ""},
+        {".RAST", ""},
+        {"PDFName", ""},
+        {"BasePdfSize", ""},
+    };
+    for (const auto& [name, value] : values)
+        EXPECT_EQ(press.machine.printerData("Press 7", name), value) << name;
+    EXPECT_TRUE(press.machine.printerData("Press 7", "MediaTypes").starts_with("50 6c 61 69 6e 00 48 65 61 76 79 00"));
+
+    EXPECT_EQ(form(press.handle.get(), u"Slip"), "printer's: 100000 200000 5000 5000 95000 195000");
+    EXPECT_EQ(form(press.handle.get(), u"X-ray"), "printer's: 210050 297050 5000 5000 205050 292050");
+    EXPECT_EQ(form(press.handle.get(), u"Badge"), "user's: 60000 90000 0 0 60000 90000");
+
+    const WideText settings = SettingsGetFilePath(press.handle.get());
+    const std::string file = press.machine.read(utf8(settings));
+    for (const char* line : {"SettingsName=Default settings\r\ncfgConfig=CFG.XML\r\n", "\r\nCustomName0=X-ray\r\n",
+                             "\r\nWMString0=Patient copy\r\n", "\r\nPagesPerSheet=1\r\n"})
+        EXPECT_NE(file.find(line), file.npos) << line;
+
+    // What users have changed since stays when the printer is installed again.
+    press.machine.write(utf8(settings), "[SettingsInfo]\r\nSettingsName=Mine\r\n");
+    ASSERT_TRUE(tell(PRINTER_EVENT_INITIALIZE));
+    EXPECT_TRUE(press.machine.read(utf8(settings)).starts_with("[SettingsInfo]\r\nSettingsName=Mine\r\n[Custom"));
+    EXPECT_EQ(press.machine.openPrinters(), 1) << "beside the test's own";
+}
+
+TEST(PrinterEvents, ARasterPrinterGetsItsOwnPrintProcessorAndFiles) {
+    SettingsPrinter press({.language = "image/tiff",
+                           .ini = "[PrinterDriver]\nModels=CFG.XML\nCFG.XML=TIFF.DLL\n",
+                           .files = {{"qirprint.dll", ""}, {"pressrlib.dll", ""}, {"press.flx", ""}}});
+    press.machine.write("C:\\Windows\\System32\\spool\\prtprocs\\x64\\qirprint.dll", "");
+    ASSERT_TRUE(tell(PRINTER_EVENT_INITIALIZE));
+    const std::pair<const char*, const char*> values[] = {
+        {"Zqm", "TIFF.DLL"}, {"RenderLib", "PRESSRLIB.DLL"}, {"FontLst", "PRESS.FLX"}, {".RAST", "1"}, {"XPS.", ""}};
+    for (const auto& [name, value] : values)
+        EXPECT_EQ(press.machine.printerData("Press 7", name), value) << name;
+    EXPECT_EQ(utf8(GetPrinterInfo2(press.handle.get())->pPrintProcessor), "QIRPRINT");
+}
+
+TEST(PrinterEvents, ABinaryDescriptionGetsTheMetricsOfThePrintersFonts) {
+    SettingsPrinter press(
+        {.dataFile = "press.pdf",
+         .files = {{"press.pdf", "pr"}, {"cfgzqm.dll", ""}},
+         .sections =
+             "<u:VendorExtension><q:DeviceFont FaceName='Univers' "
+             "OSCharacterSet='windows-1252'/><q:DeviceFontMetrics>QUJD</q:DeviceFontMetrics></u:VendorExtension>"});
+    ASSERT_TRUE(tell(PRINTER_EVENT_INITIALIZE));
+    EXPECT_EQ(press.machine.printerData("Press 7", "PDFName"), "PRESS.PDF");
+    EXPECT_EQ(press.machine.printerData("Press 7", "BasePdfSize"), "2");
+    EXPECT_EQ(press.machine.read(std::string(kDriverFolder) + "press.pdf"), "prABC");
+    EXPECT_EQ(press.machine.printerData("Press 7", "Zqm"), "");
+}
+
+TEST(PrinterEvents, AConnectionGivesTheUserTheirOwnFileWhichGoesWithIt) {
+    SettingsPrinter press({.features = {papersOfTheHospital()}, .ini = kHospital, .files = {{"qirfonts.exe", ""}}});
+    const std::string settings = utf8(SettingsGetFilePath(press.handle.get()));
+    ASSERT_TRUE(tell(PRINTER_EVENT_ADD_CONNECTION));
+    EXPECT_NE(press.machine.read(settings).find("CustomName0=X-ray"), std::string::npos);
+    EXPECT_EQ(press.machine.printerData("Press 7", "cfgConfig"), "") << "the printer's own computer publishes it";
+    ASSERT_EQ(press.machine.started().size(), 1u);
+    const StartedProgram installer = press.machine.started()[0];
+    EXPECT_EQ(installer.commandLine, "C:\\WINDOWS\\SYSTEM32\\SPOOL\\DRIVERS\\X64\\3\\QIRFONTS.EXE");
+    EXPECT_TRUE(installer.hidden && installer.awaited);
+
+    const std::string overlay = settings.substr(0, settings.rfind('\\')) + "\\0001.wmk";
+    press.machine.write(overlay, "");
+    std::vector<WatermarkRecord> watermarks = SettingsReadWatermarks(press.handle.get());
+    ASSERT_EQ(watermarks.size(), 1u);
+    SetFieldText(watermarks[0].WMFileName, wide(overlay));
+    watermarks[0].WMResolution = 600;
+    watermarks[0].WMWidth = watermarks[0].WMHeight = 100;
+    SettingsWriteWatermarks(press.handle.get(), watermarks);
+    ASSERT_TRUE(tell(PRINTER_EVENT_DELETE_CONNECTION));
+    EXPECT_FALSE(press.machine.has(settings));
+    EXPECT_FALSE(press.machine.has(overlay));
+}
+
+TEST(PrinterEvents, ADeletedPrinterTakesTheFilesOfAllUsersAlong) {
+    SettingsPrinter press({.data = {{"Settings", "0000.qst"}}});
+    const std::string folder = "\\Application Data\\" + utf8(UserPrinterFolderName(press.handle.get())) + "\\";
+    for (const char* user : {"Ada", "Grace"})
+        for (const char* file : {"0000.qst", "0001.qst"})
+            press.machine.write("C:\\Users\\" + std::string(user) + folder + file, "");
+    ASSERT_TRUE(tell(PRINTER_EVENT_DELETE));
+    for (const char* user : {"Ada", "Grace"}) {
+        EXPECT_FALSE(press.machine.has("C:\\Users\\" + std::string(user) + folder + "0000.qst"));
+        EXPECT_TRUE(press.machine.has("C:\\Users\\" + std::string(user) + folder + "0001.qst")) << "of another printer";
+    }
+}
+
+TEST(PrinterEvents, NeedAPrinterOnlyWhenOneIsInstalled) {
+    const Machine machine;
+    EXPECT_FALSE(tell(PRINTER_EVENT_INITIALIZE));
+    for (INT event : {-1, 0, 1, 2, 4, 5, 6, 7, 8, 9})
+        EXPECT_TRUE(tell(event)) << event;
+}
+
+TEST(PrinterEvents, ANewerDriverKeepsWhatIsBuiltIn) {
+    Machine machine;
+    Printer model = samplePrinter("QIR-900");
+    model.name = "Press 7";
+    model.data = {{"InstallableOptions", {"HardDisk=0", "Finisher=0"}}};
+    machine.install(model);
+    ASSERT_TRUE(UpgradePrinter(TEXT("Press 7")));
+    EXPECT_TRUE(machine.printerData("Press 7", "InstallableOptions").starts_with("HardDisk=0\n"));
+    EXPECT_EQ(machine.printerData("Press 7", "cfgConfig"), "CFG.XML");
+    const PrinterHandle printer = OpenPrinterByName(TEXT("Press 7"));
+    const auto information = GetPrinterInfo2(printer.get());
+    ASSERT_TRUE(information->pDevMode);
+    EXPECT_EQ(information->pDevMode->dmSize + information->pDevMode->dmDriverExtra, 4088);
+
+    machine.write(std::string(kDriverFolder) + "CFG.XML", "");
+    EXPECT_FALSE(UpgradePrinter(TEXT("Press 7")));
+    EXPECT_FALSE(UpgradePrinter(TEXT("Press 8")));
+}
+
+TEST(PrinterEvents, APrinterReportsWhatIsBuiltInAndTheDirectoryHearsOfIt) {
+    Machine machine;
+    Printer model = samplePrinter("QIR-900");
+    model.name = "Press 7";
+    machine.install(model);
+    ASSERT_TRUE(tell(PRINTER_EVENT_INITIALIZE));
+    const auto data = [&](const std::string& name) { return machine.printerData("Press 7", name); };
+    const std::pair<const WCHAR*, const char*> reports[] = {
+        // and the units that are installed then
+        {TEXT(""), "HardDisk DuplexUnit PaperDeck Finisher PunchUnit"},
+        {TEXT("\\Printer.Configuration.DuplexUnit:Installed</>\n<BIDI_BOOL>false"),
+         "HardDisk PaperDeck Finisher PunchUnit"},
+        {TEXT("\\Printer.Configuration.DuplexUnit:Installed<BIDI_BOOL>TRUE"), "HardDisk PaperDeck Finisher PunchUnit"},
+        {TEXT("<BIDI_BOOL>true \\Printer.Configuration.DuplexUnit:Installed"), "HardDisk PaperDeck Finisher PunchUnit"},
+        {TEXT("\\Printer.Layout.InputBins.Tray 6:Installed<BIDI_BOOL>false"
+              "\\Printer.Configuration.HardDisk:Installed<BIDI_BOOL>false"),
+         "Finisher PunchUnit"},
+        {TEXT("\\Printer.Layout.InputBins.Tray 5:Installed<BIDI_BOOL>true"), "PaperDeck Finisher PunchUnit"},
+        {TEXT("\\Printer.Finishing.OutputBins.Finisher<BIDI_BOOL>false"), "PaperDeck Finisher PunchUnit"},
+        {TEXT("\\Printer.Finishing.OutputBins.Finisher:Installed<BIDI_BOOL>false"), "PaperDeck"},
+    };
+    for (const auto& [report, installed] : reports) {
+        ASSERT_TRUE(tell(PRINTER_EVENT_CONFIGURATION_UPDATE, report));
+        std::string units;
+        std::istringstream lines(data("InstallableOptions"));
+        for (std::string line; std::getline(lines, line);)
+            if (line.ends_with("=1")) units += (units.empty() ? "" : " ") + line.substr(0, line.size() - 2);
+        EXPECT_EQ(units, installed) << utf8(report);
+    }
+    EXPECT_EQ(data("DsDriver\\printDuplexSupported"), "01") << "by hand";
+    EXPECT_EQ(data("DsDriver\\printStaplingSupported"), "01");
+    EXPECT_TRUE(data("DsDriver\\printBinNames").starts_with("Use printer settings\nAutomatic selection\nTray 1\n"));
+
+    ASSERT_TRUE(
+        tell(PRINTER_EVENT_CONFIGURATION_UPDATE, TEXT("\\Printer.Configuration.Memory:Size<BIDI_INT>2000000</>")));
+    EXPECT_EQ(data("DsDriver\\printMemory"), "1572864") << "what two gigabytes leave to jobs";
+    ASSERT_TRUE(tell(PRINTER_EVENT_CONFIGURATION_UPDATE, TEXT("\\Printer.Configuration.Memory:Size<BIDI_INT>9000000")));
+    EXPECT_EQ(data("DsDriver\\printMemory"), "") << "more than the description knows";
+}

@@ -1,0 +1,123 @@
+#include "driver/printing/document_events.h"
+
+#include <gtest/gtest.h>
+#include <winddiui.h>
+
+#include <cstring>
+
+#include "driver/printing/header_footer.h"
+#include "driver/settings_printer.h"
+
+using namespace platform;
+using namespace std::chrono_literals;
+
+namespace {
+
+INT tell(const SettingsPrinter& press, INT event, DWORD inputSize = 0, void* input = nullptr,
+         DriverDevmode** output = nullptr) {
+    return HandleDocumentEvent(press.handle.get(), nullptr, event, inputSize, input, sizeof *output, output);
+}
+
+struct Filter {
+    UINT size = sizeof(Filter), allocated = 0, needed = 0, returned = 0;
+    DWORD events[16] = {};
+};
+INT ask(const SettingsPrinter& press, Filter& filter) {
+    return HandleDocumentEvent(press.handle.get(), nullptr, DOCUMENTEVENT_QUERYFILTER, 0, nullptr, sizeof filter,
+                               &filter);
+}
+
+// What the graphics engine gets for an application's settings when it makes a device context; null for nothing.
+struct Handover {
+    DriverDevmode* copy = nullptr;
+
+    Handover(const SettingsPrinter& press, DriverDevmode* settings) : _press(press) {
+        DOCEVENT_CREATEDCPRE creation = {nullptr, nullptr, settings ? &settings->pub : nullptr, FALSE};
+        EXPECT_EQ(tell(press, DOCUMENTEVENT_CREATEDCPRE, sizeof creation, &creation, &copy), 1);
+    }
+    ~Handover() {
+        EXPECT_EQ(tell(_press, DOCUMENTEVENT_CREATEDCPOST, sizeof copy, &copy), 1);
+        EXPECT_FALSE(copy);
+    }
+
+  private:
+    const SettingsPrinter& _press;
+};
+
+}  // namespace
+
+TEST(DocumentEvents, TheEngineGetsCheckedSettings) {
+    const SettingsPrinter press;
+    DriverDevmode settings = press.defaults();
+    settings.pub.dmCopies = 5;
+    settings.pub.dmOrientation = 7;
+    {
+        const Handover handover(press, &settings);
+        ASSERT_TRUE(handover.copy && handover.copy != &settings);
+        EXPECT_EQ(handover.copy->pub.dmCopies, 5);
+        EXPECT_EQ(handover.copy->pub.dmOrientation, DMORIENT_PORTRAIT);
+    }
+    EXPECT_FALSE(Handover(press, nullptr).copy);
+
+    settings.priv.ulVersion = 0;
+    {
+        const Handover handover(press, &settings);
+        ASSERT_TRUE(handover.copy);
+        EXPECT_EQ(handover.copy->pub.dmCopies, 1);
+        EXPECT_EQ(utf8(handover.copy->pub.dmDeviceName), "DrvDocumentEvent");
+    }
+
+    // As old programs have it, and nothing behind it.
+    const HeapBlock<DEVMODEW> old = MakeHeapBlock<DEVMODEW>(156);
+    std::memcpy(old.get(), &settings, 156);
+    old->dmSize = 156;
+    old->dmDriverExtra = 0;
+    EXPECT_TRUE(Handover(press, reinterpret_cast<DriverDevmode*>(old.get())).copy);
+
+    settings = press.defaults();
+    DEVMODEW* input = &settings.pub;
+    DriverDevmode* copy = nullptr;
+    EXPECT_EQ(tell(press, DOCUMENTEVENT_RESETDCPRE, 4, &input, &copy), 1);
+    EXPECT_FALSE(copy);
+    EXPECT_EQ(tell(press, DOCUMENTEVENT_RESETDCPRE, sizeof input, &input, &copy), 1);
+    EXPECT_TRUE(copy);
+    EXPECT_EQ(tell(press, DOCUMENTEVENT_RESETDCPOST, sizeof copy, &copy), 1);
+}
+
+TEST(DocumentEvents, ASizeWithoutAPaperReachesPostScriptPrinters) {
+    for (const auto& [language, paper] : {std::pair{"application/postscript", 0}, {"application/vnd.hp-PCL", 1}}) {
+        const SettingsPrinter press({.language = language});
+        DriverDevmode settings = press.defaults();
+        settings.pub.dmPaperSize = 0;
+        settings.pub.dmPaperWidth = 1234;
+        settings.pub.dmPaperLength = 2345;
+        const Handover handover(press, &settings);
+        EXPECT_EQ(handover.copy->pub.dmPaperSize, paper) << language;
+        EXPECT_EQ(handover.copy->pub.dmPaperWidth, 1234) << language;
+    }
+}
+
+TEST(DocumentEvents, TheEngineLearnsInWhichEventsThePrinterTakesPart) {
+    const std::pair<std::vector<PrinterValue>, std::string> rows[] = {
+        {{}, "6 7 1 3 2 4 14 11 5 13 "},
+        {{{".RAST", 1}}, "1 3 2 4 14 "},
+        {{{"XPS.", 1}, {".RAST", 1}}, ""},
+        {{{"XPS.", DWORD{0}}, {".RAST", DWORD{0}}}, "6 7 1 3 2 4 14 11 5 13 "},
+    };
+    for (const auto& [data, events] : rows) {
+        const SettingsPrinter press({.data = data});
+        Filter filter = {.allocated = 16};
+        EXPECT_EQ(ask(press, filter), !events.empty());
+        std::string reported;
+        for (UINT i = 0; i < filter.returned; ++i)
+            reported += std::to_string(filter.events[i]) + " ";
+        EXPECT_EQ(reported, events);
+        for (INT event : {0, 5, 7, 8, 9, 10, 11, 12, 13, 15})
+            EXPECT_EQ(tell(press, event), events.find(" " + std::to_string(event) + " ") != events.npos) << event;
+    }
+
+    Filter filter = {.allocated = 4};
+    EXPECT_EQ(ask(SettingsPrinter(), filter), 1);
+    EXPECT_EQ(filter.needed, 10u);
+    EXPECT_EQ(filter.returned, 0u);
+}
