@@ -4,7 +4,7 @@
 #include <order_of_headers.h>
 #include <prsht.h>
 
-// Why the service calls a driver's sheet function. The function answers above 0 for success.
+// Why the service calls a driver's sheet function. The function returns above 0 for success.
 #define PROPSHEETUI_REASON_INIT 0
 #define PROPSHEETUI_REASON_GET_INFO_HEADER 1
 #define PROPSHEETUI_REASON_DESTROY 2

@@ -26,7 +26,7 @@ typedef struct _PROPSHEETPAGEW {
     UINT* pcRefParent;
     LPCWSTR pszHeaderTitle;
     LPCWSTR pszHeaderSubTitle;
-    HANDLE hActCtx;  // version 3 ends behind it
+    HANDLE hActCtx;  // version 3 ends after it
     HBITMAP hbmHeader;
 } PROPSHEETPAGEW;
 static_assert(sizeof(PROPSHEETPAGEW) == 104 && offsetof(PROPSHEETPAGEW, hbmHeader) == 96);

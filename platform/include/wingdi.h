@@ -225,7 +225,7 @@ typedef struct tagRGBQUAD {
     BYTE rgbReserved;
 } RGBQUAD;
 
-// Answers 0 to end the enumeration.
+// Returns 0 to end the enumeration.
 typedef int(CALLBACK* FONTENUMPROCW)(const LOGFONTW* font, const TEXTMETRICW* metrics, DWORD type, LPARAM lParam);
 
 typedef struct _DOCINFOW {

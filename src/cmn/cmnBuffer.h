@@ -25,7 +25,7 @@ class cmnBuffer {
     DWORD getFilled() const { return _uCnt; }
     DWORD getConsumed() const { return _read; }  // consumed elements that are still in memory
 
-    // The held elements, and the free ones behind them.
+    // The held elements, and the free ones after them.
     DWORD getData(Element*& data) const {
         data = _base.get() + _read;
         return _uCnt;
@@ -52,7 +52,7 @@ class cmnBuffer {
         return _uCnt += count;
     }
 
-    // Moves the held elements to the front; the result is the free space behind them.
+    // Moves the held elements to the front; the result is the free space after them.
     DWORD compact() {
         if (_read != 0) std::memmove(_base.get(), _base.get() + _read, _bytes(_uCnt));
         _read = 0;

@@ -11,7 +11,7 @@ namespace {
 
 constexpr size_t kGrowth = 256;
 
-// No text is this long. The C library also answers "too small" to a character that it cannot convert, and would go on
+// No text is this long. The C library also returns "too small" to a character that it cannot convert, and would go on
 // doing so.
 constexpr size_t kLongestFormatted = size_t{1} << 24;
 

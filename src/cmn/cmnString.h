@@ -19,7 +19,7 @@ class cmnText {
     size_t length() const { return m_cur - m_base.get(); }
     size_t capacity() const { return m_sz; }  // with the terminator
 
-    // A character literal is a character, also an 8-bit one in 16-bit text, and never the number behind it.
+    // A character literal is a character, also an 8-bit one in 16-bit text, and never its code.
     template <typename Character>
     requires std::same_as<Character, Unit> || std::same_as<Character, CHAR>
     void append(Character character, size_t count = 1) { _appendUnits(static_cast<Unit>(character), count); }

@@ -21,7 +21,7 @@ void ConfigStoreDeviceFonts(const PrinterConfiguration& configuration);  // the 
 DWORD ConfigGetDeviceFontMetricsSize(const PrinterConfiguration& configuration);
 void ConfigCopyDeviceFontMetrics(const PrinterConfiguration& configuration, std::span<BYTE> buffer);  // what fits
 
-// Substitutions that the description proposes, and the printer's own: system font, printer font, ... with a NUL behind
+// Substitutions that the description proposes, and the printer's own: system font, printer font, ... with a NUL after
 // each and one at the end.
 LONG ConfigGetFontSubstitutionCount(const PrinterConfiguration& configuration);
 FontSubstitutionPair ConfigGetFontSubstitution(const PrinterConfiguration& configuration, LONG index);

@@ -7,7 +7,7 @@
 
 namespace {
 
-// What a paper is, whoever defines it. Left as it is, the answer for a paper that there isn't.
+// What a paper is, whoever defines it. Left as it is, the result for a paper that there isn't.
 struct Paper {
     LONG id = -1;
     DWORD width = 0, height = 0;

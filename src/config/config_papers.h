@@ -1,4 +1,4 @@
-// The papers of a printer: those of its description, and behind them the user's own sizes and the spooler's forms.
+// The papers of a printer: those of its description, and after them the user's own sizes and the spooler's forms.
 //
 // A paper is asked for by one of four numbers: its position in the whole list ("paper"), its position among the
 // description's papers ("option"), the same without those that only stand for another paper ("standard"), or its id,
@@ -55,7 +55,7 @@ bool ConfigIsCustomSizeWithDefault(const PrinterConfiguration& configuration, WO
 LONG ConfigGetCustomSizeDefaultPaperId(const PrinterConfiguration& configuration, WORD paperId);  // 0 for none
 LONG ConfigFindStandardIndexForPaperId(const PrinterConfiguration& configuration, WORD paperId);  // -1 for none
 std::string ConfigCopyMediaSizeCommandLines(const PrinterConfiguration& configuration, LONG option);
-// An option behind the last one has the margins of custom sizes.
+// An option after the last one has the margins of custom sizes.
 Margins ConfigGetMediaSizeMargins(const PrinterConfiguration& configuration, LONG option, SHORT orientation);
 WideText ConfigGetMediaSizeFeatureLabel(const PrinterConfiguration& configuration);
 // Of the paper that the user's country uses.
@@ -81,7 +81,7 @@ DWORD ConfigGetUserCustomSizeWidth(const PrinterConfiguration& configuration, LO
 DWORD ConfigGetUserCustomSizeLength(const PrinterConfiguration& configuration, LONG size);
 bool ConfigIsUserCustomSizeMetric(const PrinterConfiguration& configuration, LONG size);
 
-// Out of range: one more size, and nothing. Custom papers behind the change get another id.
+// Out of range: one more size, and nothing. Custom papers after the change get another id.
 void ConfigSetCustomSize(PrinterConfiguration& configuration, LONG size, WideView name, DWORD width, DWORD length,
                          bool metric);
 void ConfigDeleteUserCustomSize(PrinterConfiguration& configuration, LONG size);

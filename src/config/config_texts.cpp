@@ -47,7 +47,7 @@ WideText ConfigGetWebSiteUrl(const PrinterConfiguration& configuration) {
 WideText ConfigGetPreviewLabel(const PrinterConfiguration&) { return TEXT("M"); }
 
 std::span<const BYTE> ConfigGetDeviceBitmap(const PrinterConfiguration& configuration) {
-    return SoundBitmapFile(configuration.model.device.bytes);
+    return ValidBitmapFile(configuration.model.device.bytes);
 }
 COLORREF ConfigGetDeviceBitmapTransparentColor(const PrinterConfiguration& configuration) {
     return TransparentColorOf(configuration.model.device);
@@ -57,7 +57,7 @@ bool ConfigHasDeviceBitmapTransparency(const PrinterConfiguration& configuration
 }
 
 std::span<const BYTE> ConfigGetLogoBitmap(const PrinterConfiguration& configuration) {
-    return SoundBitmapFile(configuration.model.logo.bytes);
+    return ValidBitmapFile(configuration.model.logo.bytes);
 }
 COLORREF ConfigGetLogoBitmapTransparentColor(const PrinterConfiguration& configuration) {
     return TransparentColorOf(configuration.model.logo);
@@ -67,7 +67,7 @@ bool ConfigHasLogoBitmapTransparency(const PrinterConfiguration& configuration) 
 }
 
 std::span<const BYTE> ConfigGetAboutLogoBitmap(const PrinterConfiguration& configuration) {
-    return SoundBitmapFile(AboutLogo(configuration).bytes);
+    return ValidBitmapFile(AboutLogo(configuration).bytes);
 }
 COLORREF ConfigGetAboutLogoTransparentColor(const PrinterConfiguration& configuration) {
     return TransparentColorOf(AboutLogo(configuration));

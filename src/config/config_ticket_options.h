@@ -1,7 +1,7 @@
 // Finds the options that a print ticket names, each by a namespace and a name.
 //
-// The first option with that name decides. When the user cannot choose it at present, or there is none, the answer is
-// the feature's default option unless another answer is named here.
+// The first option with that name decides. When the user cannot choose it at present, or there is none, the result is
+// the feature's default option unless another result is named here.
 #pragma once
 
 #include "config/configuration.h"

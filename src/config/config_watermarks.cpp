@@ -10,7 +10,7 @@ namespace {
 
 constexpr COLORREF kRed = RGB(0xFF, 0, 0), kGray = RGB(0xC0, 0xC0, 0xC0);
 
-// What is answered where no watermark has the file.
+// What is returned where no watermark has the file.
 WatermarkRecord PlainWatermark() {
     WatermarkRecord plain;
     SetFieldText(plain.WMString, TEXT("Watermark"));

@@ -1,6 +1,6 @@
 // The user's watermarks for a printer.
 //
-// Settings name a watermark by an overlay file that was made from it. Where no watermark has such a file, the answers
+// Settings name a watermark by an overlay file that was made from it. Where no watermark has such a file, the results
 // describe a plain one.
 #pragma once
 

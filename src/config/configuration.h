@@ -84,7 +84,7 @@ void ConfigReloadUserLists(PrinterConfiguration& configuration);
 void ConfigSetMode(PrinterConfiguration& configuration, ConfigMode mode);
 bool ConfigReloadModel(PrinterConfiguration& configuration, const WideText& installableOptions, ConfigMode mode);
 
-// After a change of the user's sizes or of the forms. Papers behind the change get another id.
+// After a change of the user's sizes or of the forms. Papers after the change get another id.
 void ConfigBuildCustomPaperList(PrinterConfiguration& configuration);
 void ConfigLoadOverlayList(PrinterConfiguration& configuration);
 

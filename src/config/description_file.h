@@ -13,7 +13,7 @@ void ClearReadOnlyAttribute(const WideText& path);
 LONG GetDescriptionFileSize(HANDLE printer);  // -1 when it cannot be opened
 
 DWORD WriteDescriptionHalftoneBlocks(HANDLE printer, const PrinterConfiguration& configuration,
-                                     DWORD offset);  // answers how much
+                                     DWORD offset);  // returns how much
 void WriteDescriptionFontMetrics(HANDLE printer, const PrinterConfiguration& configuration, DWORD offset);
 
 // After the file's size was stored: appends what is missing, or stores what the size is without it.

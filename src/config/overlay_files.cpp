@@ -37,14 +37,14 @@ std::string ReadTagArea(const WideText& path, bool atEnd) {
     return read && count == bytes.size() ? bytes : std::string();
 }
 
-// The bytes behind the header; nothing when the file is of another language.
+// The bytes after the header; nothing when the file is of another language.
 std::string_view TagBehindHeader(std::string_view bytes, DWORD language) {
     const auto header = std::ranges::find(kHeaders, language, &OverlayHeader::language);
     if (header == std::end(kHeaders) || !bytes.starts_with(header->start) || bytes.size() < header->tag) return {};
     return bytes.substr(header->tag);
 }
 
-// One of the numbers, with the comma behind it.
+// One of the numbers, with the comma after it.
 std::optional<LONG> TakeNumberField(WideView& tag) {
     const size_t comma = tag.find(',');
     if (comma == tag.npos) return std::nullopt;

@@ -8,7 +8,7 @@
 
 #include "config/configuration.h"
 
-// "name=1" for each option, with a NUL behind each and one at the end. Empty when the file has none.
+// "name=1" for each option, with a NUL after each and one at the end. Empty when the file has none.
 WideText SettingsReadInstallableOptionsSection(const WideText& path);
 void SettingsWriteInstallableOptionsSection(const WideText& path, const PrinterConfiguration& configuration);
 
@@ -19,7 +19,7 @@ void SettingsWriteCustomSizeSection(const WideText& path, const PrinterConfigura
 std::vector<WatermarkRecord> SettingsReadWatermarkSection(const WideText& path);
 void SettingsWriteWatermarkSection(const WideText& path, std::span<const WatermarkRecord> records);
 
-// Pairs of a system font and the printer font that replaces it, with a NUL behind each name and one at the end.
+// Pairs of a system font and the printer font that replaces it, with a NUL after each name and one at the end.
 // Nothing when the file has no such list; an empty list says that no font is replaced.
 std::optional<WideText> SettingsReadFontSubstitutionSection(const WideText& path);
 void SettingsWriteFontSubstitutionSection(const WideText& path, WideView pairs);

@@ -120,7 +120,10 @@ LONG WINAPI DrvDocumentPropertySheets(PPROPSHEETUI_INFO sheet, LPARAM parameter)
     return Guarded(kRefused, [&]() -> LONG {
         auto* const request = reinterpret_cast<DOCUMENTPROPERTYHEADER*>(sheet ? sheet->lParamInit : parameter);
         if (!request) return kRefused;
-        if (!request->fMode || !request->pdmOut) return request->cbOut = sizeof(DriverDevmode);
+        if (!request->fMode || !request->pdmOut) {
+            request->cbOut = sizeof(DriverDevmode);
+            return request->cbOut;
+        }
         if (!sheet) return DevmodeMerge(*request);
         return (request->fMode & DM_PROMPT) ? ServeDocumentSheet(*request, *sheet) : 1;
     });

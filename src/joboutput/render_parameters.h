@@ -1,4 +1,4 @@
-// What the render module must know to turn pages into images: a block of "key=value" entries with a NUL behind each.
+// What the render module must know to turn pages into images: a block of "key=value" entries with a NUL after each.
 // Buffer and size as in job_text.h.
 #pragma once
 

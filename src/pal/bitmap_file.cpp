@@ -20,7 +20,7 @@ ULONGLONG PixelsSize(const BITMAPINFOHEADER& info) {
 
 }  // namespace
 
-std::span<const BYTE> SoundBitmapFile(std::span<const BYTE> file) {
+std::span<const BYTE> ValidBitmapFile(std::span<const BYTE> file) {
     BITMAPFILEHEADER header;
     BITMAPINFOHEADER info;
     if (file.size() < sizeof header + sizeof info) return {};

@@ -6,4 +6,4 @@
 #include "pal/win32.h"
 
 // The same bytes when the headers, the colours and every row of pixels lie within them; else nothing.
-std::span<const BYTE> SoundBitmapFile(std::span<const BYTE> file);
+std::span<const BYTE> ValidBitmapFile(std::span<const BYTE> file);

@@ -31,7 +31,7 @@ bool SetFieldText(WCHAR (&field)[size], WideView text) {
     return CopyText(field, size, text);
 }
 
-// The part behind the last backslash.
+// The part after the last backslash.
 WideView FileNameOf(WideView path);
 
 WideText ToUpperCase(WideView text);

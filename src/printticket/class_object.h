@@ -3,5 +3,5 @@
 
 #include "pal/win32.h"
 
-// Answers DllGetClassObject: a factory for the provider, CLASS_E_CLASSNOTAVAILABLE for any other class.
+// Implements DllGetClassObject: a factory for the provider, CLASS_E_CLASSNOTAVAILABLE for any other class.
 HRESULT PtGetClassObject(REFCLSID classId, REFIID interfaceId, void** object);

@@ -21,7 +21,7 @@ class xmlReader {
         ignoreInstructions = 0x8,
     };
 
-    // What parse answers, besides the values with which a consumer stops it.
+    // What parse returns, besides the values with which a consumer stops it.
     enum Status : DWORD { failed = xmlConsumer::failed, goOn = xmlConsumer::goOn, incomplete = 3 };
 
     // Stream and namespaces stay the caller's and outlive the reader. Encoding 0 is detected. The buffer, in
@@ -29,11 +29,11 @@ class xmlReader {
     xmlReader(LPCWSTR sourceName, cmnStream* stream, xmlNamespaceTbl& namespaces, DWORD options, DWORD encoding,
               DWORD bufferSize);
 
-    // Reads up to the end of the document element and answers goOn. After incomplete the next call continues where this
+    // Reads up to the end of the document element and returns goOn. After incomplete the next call continues where this
     // one stopped; after failed the reader is of no more use. A null context stands for the reader.
     DWORD parse(xmlConsumer& consumer, void* context);
 
-    // Reports a parse error at the current line; the format begins with "%ls[%u]: " for source and line. Answers false,
+    // Reports a parse error at the current line; the format begins with "%ls[%u]: " for source and line. Returns false,
     // with which the operation that failed can end.
     template <typename... Arguments>
     bool report(LPCSTR where, LPCSTR format, const Arguments&... arguments) const {

@@ -10,7 +10,7 @@
 
 #include "pal/text.h"
 
-using ModelText = const WCHAR*;  // ended, owned by the model
+using ModelText = const WCHAR*;  // null-terminated, owned by the model
 
 // The entry at a position that comes from a caller, or null.
 template <typename List>

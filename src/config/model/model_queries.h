@@ -1,7 +1,7 @@
 // What a printer's description answers, by feature and option.
 //
 // Names compare exactly. Options, trays, generic features and texts are asked for by position, from 0. A feature that
-// is missing, a null name and a position out of range get the question's default answer: 0, false, an empty text or
+// is missing, a null name and a position out of range get the question's default result: 0, false, an empty text or
 // record, -1 for a position, unless another one is named here.
 #pragma once
 

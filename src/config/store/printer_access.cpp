@@ -12,11 +12,8 @@ constexpr DWORD kAccessLevels[] = {PRINTER_ALL_ACCESS, PRINTER_ACCESS_ADMINISTER
 // One record of the spooler with everything that it points to.
 template <typename Record, typename Query>
 HeapBlock<Record> ReadRecord(Query query) {
-    return ReadFromSpooler<Record>([&](BYTE* block, DWORD size, DWORD* needed, DWORD* count) {
-               *count = 1;
-               return query(block, size, needed);
-           })
-        .block;
+    const auto queryOne = [&](BYTE* block, DWORD size, DWORD* needed, DWORD*) { return query(block, size, needed); };
+    return ReadFromSpooler<Record>(queryOne).block;
 }
 
 // "\\THISCOMPUTER\", with which the spooler may name the printers of this computer.
@@ -75,7 +72,7 @@ void MakeFolder(const WideText& path) {
 
 PrinterHandle OpenPrinterByName(WideView name) {
     if (const WideText server = ServerPart(); name.starts_with(server)) name.remove_prefix(server.size());
-    WideText bare(name.substr(0, name.find(',')));  // behind a comma stands what the spooler added
+    WideText bare(name.substr(0, name.find(',')));  // after a comma stands what the spooler added
     for (DWORD access : kAccessLevels) {
         PRINTER_DEFAULTSW defaults = {nullptr, nullptr, access};
         HANDLE printer;

@@ -26,7 +26,7 @@ struct StoredValue {
     explicit operator bool() const { return status == ERROR_SUCCESS; }
     DWORD number() const;   // 0 when absent
     WideText text() const;  // empty when absent
-    WideText list() const;  // texts with a NUL behind each, also when the stored value lacks the last one
+    WideText list() const;  // texts with a NUL after each, also when the stored value lacks the last one
 };
 
 // A value of more bytes than the limit counts as missing.
@@ -52,7 +52,7 @@ struct DeviceFontEntry {
 static_assert(sizeof(DeviceFontEntry) == 132);
 
 // Typed values, 0 or empty when absent.
-WideText PrinterDataReadFontSubs(HANDLE printer);  // system font, printer font, ...: a NUL behind each, one at the end
+WideText PrinterDataReadFontSubs(HANDLE printer);  // system font, printer font, ...: a NUL after each, one at the end
 void PrinterDataWriteFontSubs(HANDLE printer, WideView pairs, bool alsoShared);
 DWORD PrinterDataReadMemory(HANDLE printer);  // megabytes
 void PrinterDataWriteMemory(HANDLE printer, DWORD megabytes, bool alsoShared);

@@ -1,4 +1,4 @@
-// The texts that the user sees: the resource library of the user's language, and the default one behind it.
+// The texts that the user sees: the resource library of the user's language, and the default one as its fallback.
 #pragma once
 
 #include "pal/owners.h"

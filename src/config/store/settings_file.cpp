@@ -90,7 +90,7 @@ std::optional<WideText> SettingsSection::find(const SettingsKey& key) const {
     return value;
 }
 
-// Asks again while the buffer may have cut the text: one character is missing then, or two behind a list of keys.
+// Asks again while the buffer may have cut the text: one character is missing then, or two after a list of keys.
 WideText SettingsSection::readWhole(const WCHAR* key, const WCHAR* missing) const {
     WideText text;
     DWORD length = 0;

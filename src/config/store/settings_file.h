@@ -54,7 +54,7 @@ class SettingsSection {
   public:
     SettingsSection(const WideText& path, const WCHAR* name) : _path(path), _name(name) {}
 
-    WideText keys() const;  // their names in the order of the file, with a NUL behind each
+    WideText keys() const;  // their names in the order of the file, with a NUL after each
     std::optional<WideText> find(const SettingsKey& key) const;
     WideText text(const SettingsKey& key, WideView missing = {}) const;
     LONG number(const SettingsKey& key, LONG missing = 0) const;

@@ -194,7 +194,7 @@ void ReadColorCorrectionCommand(UpdfParse& in) {
     range.length += static_cast<DWORD>(bytes.size());
 }
 
-// Features of which a printer has several, one behind the other
+// Features of which a printer has several, one after the other
 
 void CountFeature(const UpdfParse& in, FeatureRun& run) {
     if (run.count++ == 0) run.first = static_cast<LONG>(in.model.features.size());

@@ -23,7 +23,7 @@ std::optional<DWORD> CheckedLength(uint64_t length) {
     return static_cast<DWORD>(length);
 }
 
-// "210", "8.5" or "226.05", with up to four digits behind the point.
+// "210", "8.5" or "226.05", with up to four digits after the point.
 std::optional<DWORD> TakePaperSide(WideView& text, LengthUnit unit) {
     const auto whole = TakeNumber(text);
     if (!whole) return std::nullopt;

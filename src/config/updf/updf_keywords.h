@@ -10,7 +10,7 @@ struct PaperDimensions {
     bool metric = false;
 };
 
-// The size stands behind the last "_": "na_letter_8.5x11in".
+// The size stands after the last "_": "na_letter_8.5x11in".
 PaperDimensions ParseSizeKeyword(WideView keyword);
 
 // "margins_left-4.2_top-4.2_right-4.2_bottom-4.2mm", tenths of a millimetre or thousandths of an inch.

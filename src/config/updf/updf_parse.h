@@ -139,7 +139,7 @@ class UpdfParse : public xmlConsumer {
     void _indexNames();  // of the feature that ends
 
     std::vector<OpenSection> _sections;
-    WideText _elementNames;  // one behind the other
+    WideText _elementNames;  // one after the other
     std::vector<size_t> _elementNameStarts;
     const xmlAttributes* _attributes = nullptr;
 };

@@ -145,7 +145,7 @@ void SetLanguage(DriverDevmode& settings, const PrinterConfiguration& configurat
     if (isPostScript && ConfigHasNoColorOption(configuration)) priv.sNumColors = 2;
 }
 
-// The driver appends to the binary description: halftone cells for each resolution, and behind them the fonts.
+// The driver appends to the binary description: halftone cells for each resolution, and after them the fonts.
 void SetHalftoneAndFonts(PrivateDevmode& settings, const PrinterConfiguration& configuration) {
     const DWORD description = PrinterDataReadBasePdfSize(configuration.printer);
     const LONG resolution = settings.extension.sResolution;

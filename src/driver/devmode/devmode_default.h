@@ -10,5 +10,5 @@ enum class PresetSettings { none, administrators };
 DriverDevmode DevmodeBuildDefault(const PrinterConfiguration& configuration, WideView printerName,
                                   PresetSettings presets);
 
-// Without the server's name and what the spooler adds behind a comma.
+// Without the server's name and what the spooler adds after a comma.
 WideText CleanPrinterName(WideView name);

@@ -10,7 +10,7 @@
 DriverDevmode DevmodeAcceptInput(const PrinterConfiguration& configuration, DEVMODEW* input);
 
 // False for a part that must be replaced as a whole; repairs made until then stay. A public part that is accepted has
-// the driver's private part behind it.
+// the driver's private part after it.
 bool DevmodeValidatePublic(const PrinterConfiguration& configuration, DEVMODEW& settings);
 bool DevmodeValidatePrivate(const PrinterConfiguration& configuration, PrivateDevmode& settings);
 

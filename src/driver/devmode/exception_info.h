@@ -22,7 +22,7 @@ enum ExceptionType : BYTE {
 constexpr WORD kStyleHead = 4;  // bytes that every style has
 
 // A style as it is worked with. In the settings the record is as long as it says: what its type lacks isn't there, and
-// file names go on behind these bytes.
+// file names go on after these bytes.
 struct ExceptionStyle {
     Packed<WORD> length;  // bytes of the record
     BYTE StyleType;       // ExceptionType

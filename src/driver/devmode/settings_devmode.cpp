@@ -32,7 +32,7 @@ struct SettingsRow {
     SettingsField field;
     Condition condition = always;
     Special special = none;
-    BYTE count = 0;               // of a list, which has a number behind each key
+    BYTE count = 0;               // of a list, which has a number after each key
     bool pairedWithNext = false;  // two lists whose entries alternate, in the record and in the file
 };
 constexpr SettingsRow List(const WCHAR* key, SettingsField first, BYTE count, Condition condition = always) {

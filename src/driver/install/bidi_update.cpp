@@ -7,7 +7,7 @@ namespace {
 
 constexpr WideView kYesOrNo = TEXT("<BIDI_BOOL>"), kNumber = TEXT("<BIDI_INT>");
 
-// The report from behind the first occurrence of a text; nothing without it.
+// The report after the first occurrence of a text; nothing without it.
 WideView Behind(WideView report, WideView text) {
     const size_t place = report.find(text);
     return place == report.npos ? WideView() : report.substr(place + text.size());

@@ -35,7 +35,7 @@ class PrinterForms {
     std::vector<WideText> _userForms;
 };
 
-// Behind the papers that the render module knows already.
+// After the papers that the render module knows already.
 void AppendCustomSizes(const PrinterConfiguration& configuration, bool alsoShared) {
     std::vector<BYTE> records = PrinterDataRead(configuration.printer, stored::paperSizes).bytes;
     WORD paperId = kFirstCustomPaperId;

@@ -4,7 +4,7 @@
 
 #include "config/configuration.h"
 
-// System font, printer font, ... with a NUL behind each and one at the end. With the driver INI, its list replaces the
+// System font, printer font, ... with a NUL after each and one at the end. With the driver INI, its list replaces the
 // one that the printer's description proposes. Empty when the display's fonts cannot be listed.
 WideText BuildFontSubstitutionTable(const PrinterConfiguration& configuration, bool useDriverIni);
 

@@ -58,7 +58,7 @@ DWORD FlagOf(WideView key) {
     return 0;
 }
 
-// Records without any leave no value behind.
+// Records without any leave no value.
 template <typename Records>
 void PublishRecords(const PrinterConfiguration& configuration, const WCHAR* name, const Records& records,
                     bool alsoShared) {

@@ -12,7 +12,7 @@ enum NamedFile : DWORD {
     NamedRenderLibrary = 0x4,
     NamedFontList = 0x8,
 };
-DWORD PublishDriverIni(HANDLE printer);                                 // answers which files it names
+DWORD PublishDriverIni(HANDLE printer);                                 // returns which files it names
 void SetDefaultDriverFileNames(HANDLE printer, bool all, DWORD named);  // without "all" only the description
 
 // Also shared: in printer data, even when the printer's values lie in the user's own registry.

@@ -32,7 +32,7 @@ void CompleteDescriptionFile(const PrinterConfiguration& configuration) {
         ReconcileBasePdfSize(configuration.printer, configuration, stored);
 }
 
-// The binary description file of a new printer. Answers its size, -1 when there is none.
+// The binary description file of a new printer. Returns its size, -1 when there is none.
 LONG PublishDescriptionFile(HANDLE printer) {
     const WideText path = GetDescriptionFilePath(printer);
     const LONG size = GetDescriptionFileSize(printer);

@@ -3,8 +3,8 @@
 
 #include "pal/text.h"
 
-// Answers DrvPrinterEvent. False when a new printer cannot be opened.
+// Implements DrvPrinterEvent. False when a new printer cannot be opened.
 bool HandlePrinterEvent(WideView printerName, INT event, LPARAM parameter);
 
-// Answers DrvUpgradePrinter. False when the printer cannot be opened or its description cannot be read.
+// Implements DrvUpgradePrinter. False when the printer cannot be opened or its description cannot be read.
 bool UpgradePrinter(WideView printerName);

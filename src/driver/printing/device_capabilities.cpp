@@ -23,7 +23,7 @@ struct Question {
     void* output;
 };
 
-// A list of answers, one behind the other. Without an output they are only counted.
+// A list of answers, one after the other. Without an output they are only counted.
 class Entries {
   public:
     explicit Entries(void* output) : _place(static_cast<BYTE*>(output)) {}

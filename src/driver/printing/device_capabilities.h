@@ -5,6 +5,6 @@
 
 constexpr DWORD kNoCapability = 0xFFFFFFFF;
 
-// Answers one DC_ question. A list is written to the output when there is one, and the answer is its length; the caller
+// Answers one DC_ question. A list is written to the output when there is one, and the result is its length; the caller
 // asks without an output first. kNoCapability when the printer's configuration cannot be built.
 DWORD GetDeviceCapability(HANDLE printer, WideView deviceName, WORD capability, void* output);

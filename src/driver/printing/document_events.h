@@ -3,6 +3,6 @@
 
 #include "pal/win32.h"
 
-// Answers DrvDocumentEvent; the blocks are those of the event.
+// Implements DrvDocumentEvent; the blocks are those of the event.
 INT HandleDocumentEvent(HANDLE printer, HDC context, INT event, DWORD inputSize, void* input, DWORD outputSize,
                         void* output);

@@ -23,7 +23,10 @@ class TextField {
 
     explicit TextField(size_t capacity, View text = {}) : _capacity(capacity) { *this = text; }
     TextField(const TextField&) = default;
-    TextField& operator=(const TextField& other) { return *this = View(other); }
+    TextField& operator=(const TextField& other) {
+        *this = View(other);
+        return *this;
+    }
     TextField& operator=(View text) {
         text = text.substr(0, text.find(Unit{}));
         if constexpr (std::is_same_v<Unit, WCHAR>)

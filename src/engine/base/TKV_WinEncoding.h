@@ -1,5 +1,5 @@
 // The 8-bit form of a text for the job-ticket comment block: at most 511 bytes, in the ANSI code page where that can
-// hold the text, otherwise in UTF-8 behind a prefix that the printer knows.
+// hold the text, otherwise in UTF-8 after a prefix that the printer knows.
 #pragma once
 
 #include <string>

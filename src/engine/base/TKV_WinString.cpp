@@ -1,6 +1,6 @@
 #include "engine/base/TKV_WinString.h"
 
-// The resources are named by their number behind a plus sign.
+// The resources are named by their number after a plus sign.
 bool TKV_WinString::readResource(LPCWSTR type, SHORT id, std::string_view& bytes) const {
     WCHAR name[8];
     StringCchPrintfW(name, std::size(name), TEXT("+%d"), id);

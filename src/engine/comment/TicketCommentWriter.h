@@ -47,7 +47,7 @@ struct WriterMediaEntry {
     DWORD width = 612;  // points
     DWORD height = 792;
     DWORD weight = 75;      // grams per square metre
-    DWORD sides = 2;        // printable ones; 0 for sheets that are inserted behind the fuser
+    DWORD sides = 2;        // printable ones; 0 for sheets that are inserted after the fuser
     DWORD precollated = 0;  // 1 for tabs and the like
     DWORD punchable = 1;
 };

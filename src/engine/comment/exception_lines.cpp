@@ -111,7 +111,7 @@ void WritePeShift(CommentBlock& block) {
     }
 }
 
-// The pages of one angle stand together behind its word.
+// The pages of one angle stand together after its word.
 void WritePeRotate(CommentBlock& block) {
     std::string line;
     std::string_view start = "%QVXPeRotate: ";

@@ -1,5 +1,5 @@
-// A family of page exceptions: many short entries behind one keyword. A line that has grown long is continued on the
-// next one behind "%%+ ".
+// A family of page exceptions: many short entries after one keyword. A line that has grown long is continued on the
+// next one after "%%+ ".
 #pragma once
 
 #include <set>

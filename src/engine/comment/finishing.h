@@ -59,7 +59,7 @@ struct FinishingRule {
     std::array<DWORD, 4> startResets;  // on the subset's first page; 0 ends the list
     DWORD subsetDestination;           // Destination
     DWORD nextDestination;             // likewise; 0 when no subset comes after it
-    std::array<DWORD, 4> endResets;    // on the page behind the subset
+    std::array<DWORD, 4> endResets;    // on the page after the subset
 };
 const FinishingRule* FindFinishingRule(Destination::Code job, DWORD subset, DWORD next);  // null: none
 
@@ -91,7 +91,7 @@ struct SubsetInJob {
     const CommentBlock& block;
     const ExceptionTextRecord& range;
     const FinishingRule* rule;             // null: none
-    const ExceptionTextRecord* successor;  // the subset that begins right behind it; null: the job goes on
+    const ExceptionTextRecord* successor;  // the subset that begins right after it; null: the job goes on
 };
 
 // What a subset adds to the lines, in this order.

@@ -1,5 +1,5 @@
 // Finishing changes from page to page, and the printer keeps each change until the next. So a subset names its own
-// finishing on its first page, switches off what the sheets behind it must not get, and hands back what the job uses.
+// finishing on its first page, switches off what the sheets after it must not get, and hands back what the job uses.
 #include <algorithm>
 #include <functional>
 
@@ -16,7 +16,7 @@ struct RuleRow {
     Destination::Code job;
     Destination::Code subset;
     BYTE offAtStart;               // switched off on the subset's first page
-    std::array<BYTE, 6> offAfter;  // switched off behind its last page, by the destination of the next subset
+    std::array<BYTE, 6> offAfter;  // switched off after its last page, by the destination of the next subset
 };
 
 // clang-format off

@@ -6,6 +6,6 @@
 bool CheckMediaNameChars(WideView text);
 bool CheckTicketTextChars(WideView text);
 
-// For a text in a buffer: on request it is ended before the first character that is refused.
+// For a text in a buffer: on request it is cut before the first character that is refused.
 bool CheckMediaNameChars(WCHAR* text, int length, bool cut);
 bool CheckTicketTextChars(WCHAR* text, int length, bool cut);

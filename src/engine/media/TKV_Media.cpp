@@ -234,7 +234,7 @@ WideText TKV_Media::unescapeText(WideView text) {
 
 // Media by index.
 
-// What the queries answer for a medium that is not in the catalogue.
+// What the queries return for a medium that is not in the catalogue.
 const CatalogueMediumEntry& TKV_Media::_medium(LONG index) const {
     static const CatalogueMediumEntry unknown = [] {
         CatalogueMediumEntry entry{

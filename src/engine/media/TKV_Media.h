@@ -45,7 +45,7 @@ struct CatalogueListEntry {
 
 class TKV_Media {
   public:
-    // What getStatus answers after an operation; 0 is success.
+    // What getStatus returns after an operation; 0 is success.
     enum Status : LONG {
         kNotFoundOrTaken = -1007,  // index out of range, or a name that is there already
         kNoSizes = -2000,
@@ -97,7 +97,7 @@ class TKV_Media {
     WideView getDefaultMediumName() const { return _defaultMedium; }
     void setOption(DWORD option) { _option = option; }
 
-    // Media, by index. An index out of range is answered like a white, plain, two-sided medium without name and size.
+    // Media, by index. An index out of range reads like a white, plain, two-sided medium without name and size.
     // Texts last until the catalogue changes.
     LONG getMediaCount() const { return static_cast<LONG>(_catalogue.size()); }
     LONG findMedium(WideView name) const;  // the first of that name, -1 for none

@@ -9,7 +9,7 @@ class TKV_MediaLines {
   public:
     explicit TKV_MediaLines(std::string_view bytes);
 
-    // The next line without its end; false when there is none. What stands behind the last line end is no line.
+    // The next line without its end; false when there is none. What stands after the last line end is no line.
     bool next(WideView& line, bool endsAtLineFeed = true);
 
   private:

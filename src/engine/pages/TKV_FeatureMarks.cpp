@@ -42,7 +42,7 @@ void TKV_PageCollection::removeMark(LONG first, LONG last, DWORD featureId) {
     cutMark(first, last, featureId);
 }
 
-// Both lists are in page order; mirrors go behind the ranges that begin on the same page.
+// Both lists are in page order; mirrors go after the ranges that begin on the same page.
 void TKV_PageCollection::rebuildMirrors() {
     std::vector<PageRangeEntry> ranges;
     ranges.reserve(_ranges.size() + _marks.size());

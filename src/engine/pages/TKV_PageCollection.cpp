@@ -115,8 +115,8 @@ bool TKV_PageCollection::compareRanges(const PageRangeEntry& left, const PageRan
     return left.firstPage != right.firstPage ? left.firstPage < right.firstPage : rank(left.kind) < rank(right.kind);
 }
 
-// A range goes before one that covers it. On equal pages a medium goes behind the inserts before the page, and an
-// insert after the page behind all inserts.
+// A range goes before one that covers it. On equal pages a medium goes after the inserts before the page, and an
+// insert after the page after all inserts.
 LONG TKV_PageCollection::rangeInsertPosition(LONG first, LONG last, DWORD kind) const {
     const PageSpan pages{first, last};
     LONG low = 0, high = getRangeCount() - 1, position = 0;

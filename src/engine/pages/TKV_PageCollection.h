@@ -4,7 +4,7 @@
 //     pages.setRangeText(3, 5, 1, TEXT("Blue"), PageFeature::medium, 0);
 //     pages.setRangeValue(3, 5, PageFeature::medium, 0);
 //
-// A range index that is not there is answered as each operation says; -1 stands for "none".
+// A range index that is not there is treated as each operation says; -1 stands for "none".
 #pragma once
 
 #include <algorithm>
@@ -136,7 +136,7 @@ class TKV_PageCollection {
     void removeShiftRange(LONG first, LONG last);
 
   private:
-    LONG _insertRange(PageRangeEntry range, DWORD kind = 0);  // answers where
+    LONG _insertRange(PageRangeEntry range, DWORD kind = 0);  // returns where
 
     void splitRangeForValue(LONG range, DWORD featureId, DWORD value, LONG first, LONG last);
     void splitRangeForText(LONG range, DWORD kind, DWORD kindValue, DWORD featureId, WideView text, LONG first,

@@ -31,7 +31,7 @@ bool EraseLast(std::vector<Entry>& list, Which which) {
     return true;
 }
 
-// Behind all entries that begin on this page or before it.
+// After all entries that begin on this page or before it.
 template <typename Entry>
 LONG PositionByPage(const std::vector<Entry>& list, LONG firstPage) {
     return static_cast<LONG>(std::ranges::upper_bound(list, firstPage, {}, &Entry::firstPage) - list.begin());
@@ -42,7 +42,7 @@ void InsertByPage(std::vector<Entry>& list, Entry entry) {
     list.insert(list.begin() + PositionByPage(list, entry.firstPage), std::move(entry));
 }
 
-// Takes the pages away from each of the chosen entries. What an entry has before and behind them stays.
+// Takes the pages away from each of the chosen entries. What an entry has before and after them stays.
 template <typename Entry, typename Which>
 void TakePagesOut(std::vector<Entry>& list, const PageSpan& pages, Which which) {
     std::vector<Entry> left, tails;

@@ -63,7 +63,7 @@ LONG TKV_PageCollection::setRangeValue(LONG first, LONG last, DWORD featureId, D
     return _insertRange(std::move(range));
 }
 
-// Removes the smaller ranges that say the same. Answers the one on exactly these pages, or -1.
+// Removes the smaller ranges that say the same. Returns the one on exactly these pages, or -1.
 LONG TKV_PageCollection::absorbRanges(LONG first, LONG last, DWORD featureId, DWORD value) {
     const PageSpan pages{first, last};
     std::erase_if(_ranges, [&](const PageRangeEntry& range) {

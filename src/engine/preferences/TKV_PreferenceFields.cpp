@@ -9,7 +9,7 @@ namespace {
 
 constexpr size_t kNumberSize = 4;
 
-// A number of more than four characters stands behind this mark in 24 bits. Whoever does not know the mark reads 0.
+// A number of more than four characters stands after this mark in 24 bits. Whoever does not know the mark reads 0.
 constexpr char kBinaryMark = 'x';
 constexpr LONG kLargestNumber = (1 << 23) - 1;
 

@@ -73,7 +73,10 @@ void TKV_Service::linkPreference() {
 // The whole engine.
 
 LONG TKV_Service::loadTicketFromPreferences() {
-    if (!_preference) return _status = kNoPreference;
+    if (!_preference) {
+        _status = kNoPreference;
+        return _status;
+    }
     if (!_ticket) return _status;
     _ticket->setJobSettings(_preference->getJobSettings());
     _ticket->setCustomInsertion(_preference->getCustomInsertion());
@@ -122,7 +125,9 @@ LONG TKV_Service::getMediumRecord(LONG index, MediaRecord& medium) const {
 }
 
 LONG TKV_Service::countAttributes(int list) {
-    return _media ? static_cast<LONG>(_media->getAttributeList(list).size()) : (_status = kNoMedia, -1);
+    if (_media) return static_cast<LONG>(_media->getAttributeList(list).size());
+    _status = kNoMedia;
+    return -1;
 }
 
 // Preferences.
@@ -174,7 +179,10 @@ LONG TKV_Service::recreatePreference(WideView languageName) {
 LONG TKV_Service::createJobTicket(WideView languageName) {
     if (_ticket) return 0;
     _ticket = Make<TKV_JobTicket>(languageName);
-    if (!_ticket) return _status = kNoTicket;
+    if (!_ticket) {
+        _status = kNoTicket;
+        return _status;
+    }
     _ticket->setMedia(_media.get());
     _ticket->setPreference(_preference.get());
     _status = !_media ? kNoMedia : _preference ? 0 : kNoPreference;
@@ -183,7 +191,10 @@ LONG TKV_Service::createJobTicket(WideView languageName) {
 
 LONG TKV_Service::recreateValidation(WideView constraintFilePath) {
     if (_media) _validation = makeValidation(constraintFilePath);
-    if (!_media || !_validation) return _status = kNoValidation;
+    if (!_media || !_validation) {
+        _status = kNoValidation;
+        return _status;
+    }
     _status = _validation->getLastStatus();
     _validation->setPreference(_preference.get());
     return _status;

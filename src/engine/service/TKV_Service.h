@@ -142,7 +142,7 @@ class TKV_Service : public TKV_ServiceValidation {
     }
     WideText formatNumber(double value, int decimals) { return peek(&TKV_Media::formatNumber, value, decimals); }
 
-    // Paper weights, types and colours from the attribute file. A text is answered with 0, or -1 for none.
+    // Paper weights, types and colours from the attribute file. Getting a text returns 0, or -1 without one.
 
     TKV_Media::TextList getAttributeList(int list) { return peek(&TKV_Media::getAttributeList, list); }
     LONG getPaperWeightCount() { return countAttributes(TKV_Media::kPaperWeights); }
@@ -252,7 +252,7 @@ class TKV_Service : public TKV_ServiceValidation {
     DWORD getBackShiftOption() { return peek(&TKV_Preference::getBackShiftOption); }
     void setBackShiftOption(DWORD unit) { ask(&TKV_Preference::setBackShiftOption, unit); }
 
-    // Job ticket. Its text is there after generateTicket has answered 0.
+    // Job ticket. Its text is there after generateTicket has returned 0.
 
     LONG generateTicket() {
         _status = makesTicketText() ? askOr(kNoTicket, &TKV_JobTicket::generate) : kNoTicketOutput;
@@ -311,7 +311,7 @@ class TKV_Service : public TKV_ServiceValidation {
         return _ticket ? 0 : kNoTicket;
     }
 
-    // Validator. A check answers the string id of the conflict's message, or 0; without a validator kNoValidation.
+    // Validator. A check returns the string id of the conflict's message, or 0; without a validator kNoValidation.
 
     LONG checkConstraint(LONG group, LONG value, LONG& conflictGroup, bool commit);
     LONG checkExceptionFeature(LONG first, LONG last, const std::vector<ExceptionRecord>& exceptions, DWORD featureId,
@@ -383,7 +383,7 @@ class TKV_Service : public TKV_ServiceValidation {
                                                   WideView constraintFilePath, bool locked);
     static TKV_Service TKV_ServiceFromSettingsFile(WideView languageName, DWORD mediaOption);
 
-    // New objects for an engine that runs, linked with the others. The answer is 0 or says what is missing.
+    // New objects for an engine that runs, linked with the others. The result is 0 or says what is missing.
 
     LONG recreateMedia(WideView languageName, WideView sizesPath, WideView cataloguePath, bool locked);
     LONG recreatePreference(WideView languageName);

@@ -27,7 +27,7 @@ class TKV_ServiceObjects {
     };
 
   protected:
-    // The object whose operation it is does the work. Where that object is missing, the status says so, and the answer
+    // The object whose operation it is does the work. Where that object is missing, the status says so, and the result
     // is 0, false or nothing, or the one that is given.
     template <typename Object, typename Operation, typename... Arguments>
     auto ask(Operation Object::*operation, Arguments&&... arguments) {

@@ -116,7 +116,10 @@ void TKV_ServiceValidation::checkJobLevel(const JobSettingsRecord& settings, con
 
 LONG TKV_ServiceValidation::checkJobConstraints(const JobSettingsRecord& settings) {
     ask(&TKV_JobTicket::setJobSettings, settings);
-    if (!_media || !_validation) return _status = kNoValidation;
+    if (!_media || !_validation) {
+        _status = kNoValidation;
+        return _status;
+    }
     for (const JobValue& checked : CheckedValues(settings, *_media))
         if (const LONG conflict = checkFeatureValue(*_validation, checked.featureId, checked.value)) return conflict;
     return 0;

@@ -24,14 +24,14 @@ class TKV_ServiceValidation : public TKV_ServiceObjects {
                      const TKV_Media* media = nullptr);
     bool validateTicket(const TKV_JobTicket* ticket, const TKV_Media* media = nullptr);  // its settings and exceptions
 
-    // The quick check of the job's settings, against what the pages have selected. Selects them and answers the first
+    // The quick check of the job's settings, against what the pages have selected. Selects them and returns the first
     // conflict.
     LONG checkJobConstraints(const JobSettingsRecord& settings);
 
     // A setting of the job by its identifier (Setting). Others are allowed.
     static LONG checkFeatureValue(TKV_Validation& validator, DWORD featureId, LONG value);
 
-    // An index that is not there is answered with 0.
+    // An index that is not there yields 0.
     LONG getValidationErrorCount() const { return static_cast<LONG>(_errors.size()); }
     LONG getValidationErrorCode(LONG index) const { return _error(index).code; }
     LONG getValidationErrorPage(LONG index) const { return _error(index).page; }

@@ -26,10 +26,17 @@ struct ImageShiftRecord {
 };
 
 // Set up anew; with the fixed sign for the widths of blanked borders.
-inline ImageShiftRecord& ImageShiftInit(ImageShiftRecord& record) { return record = ImageShiftRecord(); }
-inline ImageShiftRecord& ImageShiftInitFixed(ImageShiftRecord& record) { return record = ImageShiftRecord(true); }
+inline ImageShiftRecord& ImageShiftInit(ImageShiftRecord& record) {
+    record = ImageShiftRecord();
+    return record;
+}
+inline ImageShiftRecord& ImageShiftInitFixed(ImageShiftRecord& record) {
+    record = ImageShiftRecord(true);
+    return record;
+}
 inline ImageShiftSide& ImageShiftSideInit(ImageShiftSide& side, bool front, bool fixedSign) {
-    return side = {front, fixedSign};
+    side = {front, fixedSign};
+    return side;
 }
 
 int ImageShiftQuadrant(const ImageShiftSide& side);

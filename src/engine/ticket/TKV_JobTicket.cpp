@@ -35,7 +35,10 @@ void TKV_JobTicket::ResetTicketDefaults(WideView languageName) {
 
 LONG TKV_JobTicket::generate() {
     const DWORD format = _defaults.settings.outputFormat;
-    if (format != 1) return _result = format >= 2 && format <= 6 ? kFormatNotMade : kUnknownFormat;
+    if (format != 1) {
+        _result = format >= 2 && format <= 6 ? kFormatNotMade : kUnknownFormat;
+        return _result;
+    }
     _result = WriteTicketComments();
     return _result;
 }
@@ -45,7 +48,10 @@ size_t TKV_JobTicket::getTextLength() const { return _result == 0 && _writer ? J
 LONG TKV_JobTicket::copyText(char* buffer, size_t size) {
     if (_result != 0 || !_writer) return _result;
     const std::string& text = JobWriterGetText(*_writer);
-    if (text.size() > size) return _result = kBufferTooSmall;
+    if (text.size() > size) {
+        _result = kBufferTooSmall;
+        return _result;
+    }
     std::fill(std::ranges::copy(text, buffer).out, buffer + size, '\0');
     return 0;
 }

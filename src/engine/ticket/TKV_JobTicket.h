@@ -21,7 +21,7 @@ struct ShiftSetting;
 
 class TKV_JobTicket {
   public:
-    // What getResult answers besides a WriterError; 0 is success.
+    // What getResult returns besides a WriterError; 0 is success.
     enum Result : LONG {
         kFormatNotMade = -999,  // known output formats that nobody writes
         kUnknownFormat = -1000,

@@ -1,6 +1,6 @@
 // Checks one setting of a range of pages against the other page exceptions, the job and the media catalogue.
 //
-// Each check compares two lists, such as the media and the outputs of the pages. It answers 0, a conflict, or kUnclear
+// Each check compares two lists, such as the media and the outputs of the pages. It returns 0, a conflict, or kUnclear
 // when the lists hold too much to judge. What cannot be judged is allowed.
 #include <algorithm>
 

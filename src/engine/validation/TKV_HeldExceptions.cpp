@@ -17,7 +17,7 @@ bool IsOfType(const ExceptionRecord& record, LONG type) {
 
 // Exceptions.
 
-// An exception goes before one whose pages include its own, and behind those that begin on its first page or before it.
+// An exception goes before one whose pages include its own, and after those that begin on its first page or before it.
 LONG TKV_Validation::findInsertPosition(LONG first, LONG last) const {
     LONG low = 0, high = getExceptionCount() - 1, position = 0;
     while (low <= high) {

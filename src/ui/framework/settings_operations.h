@@ -23,7 +23,7 @@ bool SettingsSaveAs(WideView name, const WideText& path, const SheetContext& she
 
 void SettingsRefreshSavedList(SheetContext& sheet);
 
-// Asks whether changes shall be applied, or applies them without a question. Answers IDYES, IDNO or IDCANCEL, and 0
+// Asks whether changes shall be applied, or applies them without a question. Returns IDYES, IDNO or IDCANCEL, and 0
 // when there are none.
 int SettingsConfirmApply(const SheetContext& sheet, HWND page, bool ask);
 

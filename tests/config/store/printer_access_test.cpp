@@ -22,6 +22,17 @@ std::string portOf(const WideText& name) {
 
 }  // namespace
 
+TEST(SpoolerRecords, AreReadWholeWhenTheyGrowMeanwhile) {
+    DWORD forms = 1;
+    const auto records = ReadFromSpooler<FORM_INFO_1W>([&](BYTE*, DWORD size, DWORD* needed, DWORD* count) {
+        if (forms < 3) ++forms;  // somebody adds one before each of the first two calls
+        *needed = forms * sizeof(FORM_INFO_1W);
+        *count = size >= *needed ? forms : 0;
+        return *count != 0;
+    });
+    EXPECT_EQ(records.count, 3u);
+}
+
 TEST(OpenPrinterByName, FindsAPrinterOfThisComputerUnderItsFullName) {
     Machine machine;
     machine.install({}).install({.name = "\\\\SRV1\\Press 7", .port = "there"});

@@ -25,6 +25,19 @@ TEST(StoredDefault, IsBuiltAnewWhenItIsUseless) {
     EXPECT_EQ(stored.priv.sMediaTypeIndex, 0);
 }
 
+TEST(StoredDefault, IsWrittenByAnAdministratorWhoMayNotChangePermissions) {
+    const SettingsPrinter printer;
+    WCHAR name[] = TEXT("Press 7");
+    PRINTER_DEFAULTSW access = {nullptr, nullptr, PRINTER_ACCESS_ADMINISTER};
+    PrinterHandle administered;
+    ASSERT_TRUE(OpenPrinterW(name, administered.out(), &access));
+
+    DriverDevmode settings = printer.defaults();
+    settings.pub.dmCopies = 5;
+    DevmodeWritePrinterDefault(administered.get(), settings);
+    EXPECT_EQ(DevmodeReadPrinterDefault(*printer.configuration).pub.dmCopies, 5);
+}
+
 TEST(StoredDefault, FindsTheRenderModule) {
     const SettingsPrinter printer;
     EXPECT_TRUE(utf8(FindRenderModulePath(*printer.configuration)).ends_with("qirrender.dll"));
