@@ -4,7 +4,7 @@
 #include "joboutput/job_text.h"
 #include "joboutput/render_parameters.h"
 #include "printticket/class_object.h"
-#include "ui/framework/settings_controller.h"
+#include "ui/framework/facade/settings_controller.h"
 #include "ui/framework/settings_operations.h"
 #include "ui/framework/sheet_pages.h"
 #include "ui/framework/sheet_watermarks.h"

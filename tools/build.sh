@@ -1,4 +1,7 @@
-# For run and test. build PRESET PACKAGE...: installs the Debian packages that are missing and builds what has changed.
+# For run and test. build PRESET [PACKAGE...]: installs the Debian packages that are missing and builds what has changed.
+
+tools=(g++ cmake ninja-build pkgconf llvm lld)
+libraries=(libexpat1-dev libcairo2-dev libfreetype-dev libpng-dev fonts-liberation)  # of the stand-in for Windows
 
 install_missing() {
     command -v dpkg-query >/dev/null || return 0  # another system: whoever uses it brings the tools
@@ -24,7 +27,7 @@ install_missing() {
 build() {
     local preset=$1 log
     shift
-    install_missing "$@"
+    install_missing "${tools[@]}" "${libraries[@]}" "$@"
     if [ CMakePresets.json -nt "build/$preset/build.ninja" ]; then
         echo "Building the $preset version; the first time takes some minutes ..."
         log=$(mktemp)

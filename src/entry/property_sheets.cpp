@@ -8,7 +8,7 @@
 #include "driver/devmode/devmode_validate.h"
 #include "driver/devmode/stored_default.h"
 #include "pal/guard.h"
-#include "ui/framework/settings_controller.h"
+#include "ui/framework/facade/settings_controller.h"
 
 namespace {
 

@@ -4,7 +4,7 @@
 // and then what the text needs with its terminator. False when the buffer is too small: the caller tries again.
 #pragma once
 
-#include "ui/framework/sheet_context.h"
+#include "ui/framework/context/sheet_context.h"
 
 // The job ticket: the comment block of the job-ticket engine. The settings get the tray that the ticket names. The job
 // name may be null. Only a job that starts has a ticket.

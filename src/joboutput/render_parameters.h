@@ -2,7 +2,7 @@
 // Buffer and size as in job_text.h.
 #pragma once
 
-#include "ui/framework/sheet_context.h"
+#include "ui/framework/context/sheet_context.h"
 
 enum class RenderBlock { failed = -1, tooLarge = 0, written = 1 };
 

@@ -1,4 +1,4 @@
-#include "ui/framework/sheet_context.h"
+#include "ui/framework/context/sheet_context.h"
 
 #include "entry/installed_driver.h"
 #include "entry/upper_rooms.h"

@@ -3,7 +3,7 @@
 #include "joboutput/job_text.h"
 #include "joboutput/render_parameters.h"
 #include "testing/machine.h"
-#include "ui/framework/settings_controller.h"
+#include "ui/framework/facade/settings_controller.h"
 
 using platform::utf8;
 

@@ -2,7 +2,7 @@
 // the page on which they do it; it counts as changed then.
 #pragma once
 
-#include "ui/framework/sheet_context.h"
+#include "ui/framework/context/sheet_context.h"
 
 // The buttons and list entries that lead back to a default.
 enum DefaultSource : WORD {

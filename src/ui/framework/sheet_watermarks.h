@@ -1,7 +1,7 @@
 // The watermarks of an open sheet and the overlay files that most printers need of them.
 #pragma once
 
-#include "ui/framework/sheet_context.h"
+#include "ui/framework/context/sheet_context.h"
 
 // Prints the watermark into overlay files and notes their names and size in the record.
 enum OverlayResult : LONG {

@@ -2,7 +2,7 @@
 // most; without it, these functions do nothing.
 #pragma once
 
-#include "ui/framework/sheet_context.h"
+#include "ui/framework/context/sheet_context.h"
 
 // Starts it for the sheet's printer, with copies of the engine's data files in the user's folder. The settings of
 // PostScript printers stand apart from all others'.
