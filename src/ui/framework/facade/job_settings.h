@@ -1,0 +1,60 @@
+// The settings of the job, as the pages read and change them: by identifier (Setting), with the values that
+// TKV_Settings.h names.
+//
+//     if (UiGetFeature(Setting::sides) == Sides::booklet) ...
+//     if (LONG conflict = UiSetFeature(Setting::frontCoverMedium, index, UiGetMediaName(index))) ...
+//
+// This and its neighbours are the facade of the settings controller. Without a controller (settings_controller.h) a
+// function does nothing and returns what is said after "else", otherwise 0, false or an empty text.
+#pragma once
+
+#include <string_view>
+
+#include "controller/controller_records.h"
+
+LONG UiGetFeature(DWORD id);  // -1 for a setting that has no value to read; else -1
+
+// Returns the string id of the conflict's message, and then the setting is as it was, or 0; else -1. A medium has its
+// index in the catalogue as the value and its name as the text. Pages call UiSetFeatureWithMessage, which shows the
+// conflict.
+[[nodiscard]] LONG UiSetFeature(DWORD id, DWORD value, WideView text = {}, DWORD extra = 0);
+
+WideText UiGetJobSettingText(DWORD id);   // of any setting that has one
+WideText UiGetJobSettingsText(DWORD id);  // of the six media only, as the engine has them
+
+// The defaults for everything: settings, options, the custom insertion, and no page exceptions.
+void UiResetJobSettings();
+bool UiAreDefaultsLoaded();  // and no setting was set since
+
+// Whether a reset or a settings file has replaced everything since the last call. It is for the page-exception editor,
+// which keeps lists of its own.
+bool UiTestAndClearSettingsReplaced();
+
+// Whether a catalogue was loaded since the last call for the same thing; else unchanged.
+enum class Change { changed, unchanged };
+Change UiTestAndClearChanged(Watched what);
+
+// Copies, without a check. UiSetFeature takes numbers that do not fit a DEVMODE, too.
+DWORD UiGetJobSettingsWord();  // else 1
+void UiSetJobSettingsWord(SHORT copies);
+
+// Punching.
+DWORD UiGetPunchValue();                  // the job's pattern of holes; 0 while it is not punched
+DWORD UiGetSetting218();                  // the same, but in place of 0 the usual one in the user's country
+void UiSetPreferenceOption(DWORD value);  // keeps the pattern that the user has chosen; 1 is none and is ignored
+
+// What the user has inserted into the comment block. The text is cut to 254 bytes, the path to 254 characters.
+CustomInsertionBlock UiGetCustomInsertion();  // else one that inserts nothing
+void UiSetCustomInsertion(DWORD kind, DWORD place, std::string_view text, WideView filePath);  // InsertionKind, -Place
+
+// Check boxes that are saved with the settings, by the ids of their controls.
+bool UiGetOptionCheck1163();
+bool UiGetOptionCheck1164();
+bool UiGetOptionCheck1186();
+bool UiGetOptionCheck1187();
+bool UiGetOptionCheck1188();
+void UiSetOptionCheck1163(bool on);
+void UiSetOptionCheck1164(bool on);
+void UiSetOptionCheck1186(bool on);
+void UiSetOptionCheck1187(bool on);
+void UiSetOptionCheck1188(bool on);
