@@ -9,8 +9,6 @@
 #include "ui/framework/sheet_pages.h"
 #include "ui/framework/sheet_watermarks.h"
 
-SheetContext* SheetCreateContext(const SharedConfiguration&, DriverDevmode&) { return nullptr; }
-void SheetDestroyContext(SheetContext*) {}
 LONG SheetAddPages(OwnedSheetContext, PROPSHEETUI_INFO&) { return 0; }
 void SheetRefreshPages(SheetContext&, bool) {}
 void PageFillSavedSettingsCombo(SheetContext&, HWND) {}

@@ -30,7 +30,7 @@ constexpr struct {
 } kNamedFiles[] = {
     {NamedDescription, stored::description, kDefaultDescription},
     {NamedOutputModule, TEXT("Zqm"), kOutputModuleSuffix},
-    {NamedRenderLibrary, TEXT("RenderLib"), TEXT("rlib.dll")},
+    {NamedRenderLibrary, kRenderLibraryValue, kRenderLibrarySuffix},
     {NamedFontList, TEXT("FontLst"), TEXT(".FL")},
 };
 

@@ -5,6 +5,10 @@
 #include "config/configuration.h"
 #include "driver/devmode/devmode.h"
 
+// The value of printer data that names the render library, and how the name of the driver's own ends.
+constexpr const WCHAR* kRenderLibraryValue = TEXT("RenderLib");
+constexpr const WCHAR* kRenderLibrarySuffix = TEXT("rlib.dll");
+
 // Files of the driver that the driver INI may name. For those that it does not, the driver's own files are searched.
 enum NamedFile : DWORD {
     NamedDescription = 0x1,

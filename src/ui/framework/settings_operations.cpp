@@ -17,9 +17,9 @@
 
 namespace {
 
-void MarkPageChanged(SheetContext& sheet, WORD slot) {
+void MarkPageChanged(SheetContext& sheet, Slot slot) {
     SheetRefreshPages(sheet, true);
-    PageSlot& page = sheet.slots[slot];
+    PageSlot& page = sheet.slot(slot);
     SendMessageW(GetParent(page.hwnd), PSM_CHANGED, reinterpret_cast<WPARAM>(page.hwnd), 0);
     page.changed = true;
 }
@@ -77,7 +77,7 @@ void TakeOverWatermark(const WideText& path, SheetContext& sheet) {
 
 }  // namespace
 
-void SettingsRestoreDefaults(SheetContext& sheet, WORD source, WORD slot) {
+void SettingsRestoreDefaults(SheetContext& sheet, WORD source, Slot slot) {
     const PresetSettings presets =
         source == AdministratorDefault ? PresetSettings::administrators : PresetSettings::none;
     *sheet.devmode = source == PrinterDefault ? DevmodeReadPrinterDefault(*sheet.config)
@@ -85,13 +85,13 @@ void SettingsRestoreDefaults(SheetContext& sheet, WORD source, WORD slot) {
     MarkPageChanged(sheet, slot);
 }
 
-bool SettingsReloadCurrent(SheetContext& sheet, WORD slot) {
+bool SettingsReloadCurrent(SheetContext& sheet, Slot slot) {
     if (SettingsLoadFile(SettingsGetFilePath(sheet.hPrinter), sheet, slot)) return true;
     MarkPageChanged(sheet, slot);
     return false;
 }
 
-bool SettingsLoadFile(const WideText& path, SheetContext& sheet, WORD slot) {
+bool SettingsLoadFile(const WideText& path, SheetContext& sheet, Slot slot) {
     if (!SettingsReadPrinterSettings(path, *sheet.config, *sheet.devmode)) return false;
     const auto findWatermark = [&] { return WatermarkFindRecord(sheet.watermarks, sheet.devmode->priv); };
     if ((sheet.devmode->priv.ulWMType & WatermarkFlag::overlayFile) && findWatermark() < 0)

@@ -10,12 +10,12 @@ enum DefaultSource : WORD {
     AdministratorDefault = 1637,  // with the settings of the driver INI and of the external file
     PrinterDefault = 1642,        // as the spooler keeps it for all users
 };
-void SettingsRestoreDefaults(SheetContext& sheet, WORD source, WORD slot);
-bool SettingsReloadCurrent(SheetContext& sheet, WORD slot);  // from the printer's own file in the user's folder
+void SettingsRestoreDefaults(SheetContext& sheet, WORD source, Slot slot);
+bool SettingsReloadCurrent(SheetContext& sheet, Slot slot);  // from the printer's own file in the user's folder
 
 // False, and nothing changed, for a file that was made for another printer description. A watermark that the sheet
 // lacks comes along.
-bool SettingsLoadFile(const WideText& path, SheetContext& sheet, WORD slot);
+bool SettingsLoadFile(const WideText& path, SheetContext& sheet, Slot slot);
 
 // False when the file cannot be written.
 bool SettingsSaveCurrent(const SheetContext& sheet);  // into the printer's own file

@@ -28,7 +28,7 @@ OverlayResult CreateWatermarkFile(const SheetContext&, WatermarkRecord& record, 
 
 namespace {
 
-constexpr WORD kSlot = 15;
+constexpr Slot kSlot = Slot::job;
 
 struct Sheet : SheetContext {
     SettingsPrinter press;
@@ -40,7 +40,7 @@ struct Sheet : SheetContext {
         config = std::move(press.configuration);
         devmode = &settings;
         screenFonts = {{TEXT("Arial"), ScreenFont::trueType, 0}, {TEXT("Courier"), ScreenFont::device, 0}};
-        slots[kSlot].hwnd = press.machine.window(_frame);
+        slot(kSlot).hwnd = press.machine.window(_frame);
         refreshed = filled = made = 0;
     }
 
@@ -116,8 +116,8 @@ TEST(SavedSettings, ASheetGoesBackToADefault) {
         SettingsRestoreDefaults(sheet, source, kSlot);
         EXPECT_EQ(sheet.settings.pub.dmCopies, copies);
     }
-    const HWND page = sheet.slots[kSlot].hwnd;
-    EXPECT_TRUE(sheet.slots[kSlot].changed);
+    const HWND page = sheet.slot(kSlot).hwnd;
+    EXPECT_TRUE(sheet.slot(kSlot).changed);
     EXPECT_EQ(refreshed, 3);
     EXPECT_EQ(sheet.told(), std::vector(3, SentMessage{PSM_CHANGED, reinterpret_cast<WPARAM>(page), 0}));
 }
@@ -150,9 +150,9 @@ TEST(SavedSettings, OfAnotherPrinterChangeNothing) {
     sheet.press.machine.write(path, "[SettingsInfo]\r\ncfgConfig=OTHER.XML\r\n[PrinterSettings]\r\nCopies=5\r\n");
     EXPECT_FALSE(SettingsLoadFile(wide(path), sheet, kSlot));
     EXPECT_EQ(sheet.settings.pub.dmCopies, 1);
-    EXPECT_FALSE(sheet.slots[kSlot].changed);
+    EXPECT_FALSE(sheet.slot(kSlot).changed);
     EXPECT_FALSE(SettingsReloadCurrent(sheet, kSlot));
-    EXPECT_TRUE(sheet.slots[kSlot].changed);
+    EXPECT_TRUE(sheet.slot(kSlot).changed);
 }
 
 TEST(SavedSettings, BringTheirWatermarkAlong) {
@@ -199,9 +199,9 @@ TEST(SavedSettings, BringTheImageOfAWatermarkAlong) {
 
 TEST(SavedSettings, ChangesAreAppliedWhenTheUserWantsThat) {
     Sheet sheet;
-    const HWND page = sheet.slots[kSlot].hwnd;
+    const HWND page = sheet.slot(kSlot).hwnd;
     EXPECT_EQ(SettingsConfirmApply(sheet, page, true), 0);
-    sheet.slots[3].changed = true;
+    sheet.slot(Slot::paper).changed = true;
     sheet.press.machine.answer(IDNO).answer(IDYES);
     EXPECT_EQ(SettingsConfirmApply(sheet, page, true), IDNO);
     EXPECT_TRUE(sheet.told().empty());
