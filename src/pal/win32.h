@@ -14,7 +14,9 @@
 #include <windows.h>
 
 #include <objbase.h>
+#include <oleauto.h>
 #include <bidispl.h>
+#include <msxml6.h>
 
 #include <commctrl.h>
 #include <prsht.h>
@@ -23,6 +25,8 @@
 #include <winsplp.h>
 #include <compstui.h>
 #include <winddiui.h>
+#include <prdrvcom.h>
+#include <prntvpt.h>
 
 #include <strsafe.h>
 // clang-format on
