@@ -36,6 +36,16 @@ static_assert(sizeof(PROPSHEETUI_INFO) == 48);
 
 #define PROPSHEETUI_INFO_VERSION 0x0100
 
+// What the driver may change with PROPSHEETUI_REASON_GET_INFO_HEADER, just before the sheet is shown.
+typedef struct _PROPSHEETUI_INFO_HEADER {
+    WORD cbSize;
+    WORD Flags;
+    LPWSTR pTitle;
+    HWND hWndParent;
+    HINSTANCE hInst;
+    ULONG_PTR IconID;
+} PROPSHEETUI_INFO_HEADER;
+
 // What the driver gets with PROPSHEETUI_REASON_SET_RESULT.
 typedef struct _SETRESULT_INFO {
     WORD cbSize;

@@ -75,6 +75,7 @@ typedef HKEY* PHKEY;
 DECLARE_HANDLE(HWND);
 DECLARE_HANDLE(HDC);
 DECLARE_HANDLE(HICON);
+typedef HICON HCURSOR;
 typedef void* HGDIOBJ;
 DECLARE_HANDLE(HBITMAP);
 DECLARE_HANDLE(HFONT);
@@ -87,6 +88,7 @@ typedef LONG_PTR LPARAM;
 typedef LONG_PTR LRESULT;
 typedef LONG HRESULT;
 typedef WORD LANGID;
+typedef DWORD LCID;
 typedef DWORD COLORREF;  // 0x00BBGGRR
 
 typedef INT_PTR(CALLBACK* FARPROC)();
@@ -94,7 +96,7 @@ typedef INT_PTR(CALLBACK* FARPROC)();
 typedef struct tagPOINT {
     LONG x;
     LONG y;
-} POINT;
+} POINT, *LPPOINT;
 
 typedef struct tagSIZE {
     LONG cx;

@@ -15,8 +15,9 @@
 #include <synchapi.h>           // critical sections, waiting
 #include <sysinfoapi.h>         // clock, user, computer, environment, locale
 #include <wingdi.h>             // DEVMODE, device contexts, fonts
+#include <winnls.h>             // numbers in the form of a locale
 #include <winreg.h>             // registry
-#include <winuser.h>            // messages, message boxes
+#include <winuser.h>            // windows, dialogs, controls, messages
 #include <winver.h>             // version blocks
 
 // Compiled for Windows (tests/ready_for_windows.cmake), a source loses these words to macros, as it does there.

@@ -19,6 +19,8 @@
 #include <msxml6.h>
 
 #include <commctrl.h>
+#include <commdlg.h>
+#include <htmlhelp.h>
 #include <prsht.h>
 
 #include <winspool.h>
