@@ -128,6 +128,12 @@ static_assert(sizeof(DEVMODEA) == 156);
 #define DMTT_DOWNLOAD 2
 #define DMICMMETHOD_NONE 1
 #define DMICMMETHOD_SYSTEM 2
+#define DMICMMETHOD_DRIVER 3
+#define DMICMMETHOD_DEVICE 4
+#define DMICM_SATURATE 1
+#define DMICM_CONTRAST 2
+#define DMICM_COLORIMETRIC 3
+#define DMICM_ABS_COLORIMETRIC 4
 
 // What a caller wants done with device modes.
 #define DM_UPDATE 1u

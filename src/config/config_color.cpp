@@ -52,6 +52,10 @@ bool ModelIsManualColorCorrection(const DescriptionModel& model, LONG option) {
     return IsCorrection(model, option, manualCorrection);
 }
 
+bool ModelIsAutoSelectColorCorrection(const DescriptionModel& model, LONG option) {
+    return ViewOf(ModelGetOption(model, features::colorCorrection, option).keyword) == TEXT("auto-select");
+}
+
 bool ModelIsIccColorCorrection(const DescriptionModel& model, LONG option) {
     return IsCorrection(model, option, iccCorrection);
 }

@@ -38,6 +38,7 @@ LONG ConfigGetColorCorrectionPresetCount(const PrinterConfiguration& configurati
 bool ConfigHasManualColorCorrection(const PrinterConfiguration& configuration);
 bool ConfigHasIccColorCorrection(const PrinterConfiguration& configuration);
 bool ModelIsManualColorCorrection(const DescriptionModel& model, LONG option);
+bool ModelIsAutoSelectColorCorrection(const DescriptionModel& model, LONG option);
 bool ModelIsIccColorCorrection(const DescriptionModel& model, LONG option);
 
 DWORD ConfigGetColorCorrectionCommandsSize(const PrinterConfiguration& configuration);

@@ -104,6 +104,10 @@ WideText ConfigGetWatermarkImageName(const PrinterConfiguration& configuration, 
     return image ? WideText(FieldText(image->WMImageName)) : WideText();
 }
 
+const WCHAR* ConfigGetWatermarkImageFileName(const WatermarkRecord& image) {
+    return *image.WMImageBmpName ? image.WMImageBmpName : image.WMImageName;
+}
+
 WideText ConfigFormatWatermarkColor(const PrinterConfiguration& configuration, WideView fileName) {
     const WatermarkRecord* const text = FindOfType(configuration, fileName, WatermarkText);
     return text ? PtFormatArgbColor(text->WMColor) : ConfigFormatDefaultWatermarkColor(configuration);

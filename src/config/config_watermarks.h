@@ -23,6 +23,7 @@ bool ConfigIsWatermarkOutline(const PrinterConfiguration& configuration, WideVie
 bool ConfigIsWatermarkBold(const PrinterConfiguration& configuration, WideView fileName);
 bool ConfigIsWatermarkItalic(const PrinterConfiguration& configuration, WideView fileName);
 WideText ConfigGetWatermarkImageName(const PrinterConfiguration& configuration, WideView fileName);  // else empty
+const WCHAR* ConfigGetWatermarkImageFileName(const WatermarkRecord& image);  // its bitmap, where it has one
 
 // "#FFFF0000" for red. The plain watermark is red where the printer has colour, and grey elsewhere.
 WideText ConfigFormatWatermarkColor(const PrinterConfiguration& configuration, WideView fileName);

@@ -6,3 +6,9 @@ WideText PtFormatArgbColor(COLORREF color) {
                      GetBValue(color));
     return text;
 }
+
+COLORREF PtParseArgbColor(WideView text) {
+    if (text.size() != 9 || !text.starts_with('#')) return 0;
+    const DWORD digits = ParseHexadecimal(text.substr(3));
+    return RGB(digits >> 16, digits >> 8, digits);
+}

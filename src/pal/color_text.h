@@ -4,3 +4,4 @@
 #include "pal/text.h"
 
 WideText PtFormatArgbColor(COLORREF color);
+COLORREF PtParseArgbColor(WideView text);  // without its alpha; black for a text of another form

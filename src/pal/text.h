@@ -21,6 +21,12 @@ WideView FieldText(const WCHAR (&field)[size]) {
     return BoundedText(field, size);
 }
 
+template <size_t size>
+std::string_view FieldText(const char (&field)[size]) {
+    const std::string_view text(field, size);
+    return text.substr(0, text.find('\0'));
+}
+
 // How much of a text fits into so many units; a surrogate pair is not split.
 size_t FittingLength(WideView text, size_t units);
 

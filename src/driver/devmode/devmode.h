@@ -13,11 +13,16 @@ struct PackedSize {
     Packed<LONG> cy;
 };
 
+// The lines of cStartJobPJL and cEndJobPJL in whose place the job output puts its own text.
+constexpr std::string_view kStartJobMarker = "@PJL SET QIRSTARTJOB=1\r\n";
+constexpr std::string_view kEndJobMarker = "@PJL SET QIRENDJOB=1\r\n";
+
 // A range of the configuration's colour-correction commands.
 struct ColorCommandRange {
     SHORT sColorCmdOffset;
     WORD sColorCmdLength;  // low 13 bits; above them the object kind: 0x8000 text, 0x4000 image, 0x2000 graphics
 };
+constexpr WORD kColorCommandMarks = 0xE000;
 
 // Page exceptions: so many styles, and after them so many blocks of pages. exception_info.h reads them.
 struct ExceptionInfo {
@@ -210,7 +215,7 @@ struct PrivateDevmode {
     SHORT sBackDuplex;
     SHORT sPageOrder;     // PageOrder
     SHORT sReverseOrder;  // OutputOrder
-    SHORT sBitmapFonts;
+    SHORT sBitmapFonts;   // FontDownload
     SHORT sContrast;
     SHORT sBrightness;
     SHORT sHalftoneFrequency;
@@ -282,6 +287,7 @@ struct PrivateDevmode {
     DevmodeExtension extension;
 };
 
+inline void SetFlag(DWORD& field, DWORD flag, bool isSet) { field = isSet ? (field | flag) : (field & ~flag); }
 inline DWORD PagesPerSheetOf(const PrivateDevmode& settings) { return settings.PagesPerSheet & ~kPagesPerSheetFlags; }
 inline WORD MarginModeOf(const PrivateDevmode& settings) { return settings.sMargins & ~MarginMode::kFlags; }
 

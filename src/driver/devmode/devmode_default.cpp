@@ -191,9 +191,9 @@ void SetJobTexts(PrivateDevmode& settings, const PrinterConfiguration& configura
     if (!settings.sNoPJL)
         start = ConfigUsesPjlJobDisplay(configuration) ? "@PJL JOB DISPLAY=\"!JOBNAME\"\r\n"
                                                        : "@PJL JOB NAME=\"!JOBNAME\"\r\n";
-    start += "@PJL SET QIRSTARTJOB=1\r\n";
+    start += kStartJobMarker;
     start.copy(settings.cStartJobPJL, sizeof settings.cStartJobPJL - 1);
-    std::string("@PJL SET QIRENDJOB=1\r\n").copy(settings.cEndJobPJL, sizeof settings.cEndJobPJL - 1);
+    kEndJobMarker.copy(settings.cEndJobPJL, sizeof settings.cEndJobPJL - 1);
     SetCollationVariable(settings, configuration);
 }
 

@@ -50,7 +50,13 @@ enum : SHORT {
     bottomLeft,
     topLeft,
 };
+constexpr bool IsValid(SHORT order) {
+    return (order >= rightBottom && order <= leftTop) || (order >= bottomRight && order <= topLeft);
 }
+}  // namespace PageOrder
+
+// sPosterGrowth: a page covers so many sheets across and down; 0 for no poster.
+constexpr SHORT kLargestPosterGrowth = 5;
 
 // ulWMType; 0 is no watermark.
 namespace WatermarkFlag {
@@ -93,6 +99,29 @@ constexpr WORD kFlags = 0x300;
 namespace ColorMode {
 enum : WORD { monochrome = 0, optional = 1, forced = 42 };
 }
+
+// sBitmapFonts: how TrueType fonts are downloaded.
+namespace FontDownload {
+enum : SHORT { outlines = 0, bitmaps = 32767 };
+}
+
+// ulLanguageFeatures: the flags that the user chooses, for PostScript. Mirror and negative also hold on the XPS
+// pipeline, mirror also for images. PCL has other meanings for the same bits, which the description decides.
+namespace LanguageFeature {
+enum : DWORD {
+    noImageCompression = 0x1,
+    noErrorPage = 0x4,
+    mirror = 0x8,
+    negative = 0x10,
+    controlDBefore = 0x20,
+    controlDAfter = 0x40,
+    encapsulated = 0x80,   // EPS
+    structured = 0x100,    // by the document structuring conventions
+    taggedBinary = 0x200,  // TBCP
+};
+constexpr DWORD kControlD = controlDBefore | controlDAfter;
+constexpr DWORD kFormats = encapsulated | structured | taggedBinary;
+}  // namespace LanguageFeature
 
 // sReverseOrder
 namespace OutputOrder {

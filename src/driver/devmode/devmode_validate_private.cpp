@@ -12,7 +12,6 @@
 namespace {
 
 constexpr SHORT kAutomaticBin = 1025;  // for separators and inserts
-constexpr WORD kObjectMarks = 0xE000;  // of sColorCmdLength
 
 // Peers find the parts of the extension by these offsets, and settings belong to one printer description.
 bool HasDriverShape(const PrinterConfiguration& configuration, PrivateDevmode& settings) {
@@ -48,10 +47,6 @@ bool HasTargetPaper(Found found) {
 }
 
 bool HasSeveralPages(Found found) { return PagesPerSheetOf(found) >= 2; }
-bool IsPageOrder(SHORT order) {
-    using namespace PageOrder;
-    return Within(order, rightBottom, leftTop) || Within(order, bottomRight, topLeft);
-}
 
 bool IsOutputOrder(SHORT order) {
     using namespace OutputOrder;
@@ -90,7 +85,8 @@ LONG AtLeast0(LONG option) { return std::max<LONG>(option, 0); }
 constexpr DevmodeRule<PrivateDevmode> kRules[] = {
     // Fonts
     {RULE(s.ulResFontOffset <= printer.descriptionSize(), s.ulNumResFonts = s.ulResFontOffset = 0)},
-    {RULE(OneOf(s.sBitmapFonts, 0, 32767), s.sBitmapFonts = 0)},
+    {RULE(OneOf(s.sBitmapFonts, FontDownload::outlines, FontDownload::bitmaps),
+          s.sBitmapFonts = FontDownload::outlines)},
     {RULE(OneOf(s.sDoNotReportFonts, 0, 1), s.sDoNotReportFonts = 0)},
     {RULE(s.ulNumResFonts == 0 || s.ulNumResFonts == ConfigGetDeviceFontCount(printer.configuration),
           s.ulNumResFonts = ConfigGetDeviceFontCount(printer.configuration))},
@@ -113,7 +109,7 @@ constexpr DevmodeRule<PrivateDevmode> kRules[] = {
     {RULE(s.sBookletPrint >= 0, s.sBookletPrint = 0)},
     {RULE(OneOf(PagesPerSheetOf(s), 1, 2, 4, 6, 8, 9, 12, 16, 25, 32), s.PagesPerSheet = 1)},
     {RULE(Within(s.sPageBorders, 0, PageBorders::last), s.sPageBorders = PageBorders::none), HasSeveralPages},
-    {RULE(IsPageOrder(s.sPageOrder), s.sPageOrder = PageOrder::rightBottom), HasSeveralPages},
+    {RULE(PageOrder::IsValid(s.sPageOrder), s.sPageOrder = PageOrder::rightBottom), HasSeveralPages},
     {RULE(s.sPageBorderWidth >= 0, s.sPageBorderWidth = 0), HasSeveralPages},
     {RULE(s.sPageBorderLength >= 0, s.sPageBorderLength = 0), HasSeveralPages},
 
@@ -203,7 +199,7 @@ constexpr DevmodeRule<PrivateDevmode> kRules[] = {
     {RULE(printer.hasMedia(s.sInsertPageMediaIndex), s.sInsertPages = 0), HasInserts},
 
     // Poster and binding
-    {RULE(s.sPosterGrowth != 1 && Within(s.sPosterGrowth, 0, 5), s.sPosterGrowth = 0)},
+    {RULE(s.sPosterGrowth != 1 && Within(s.sPosterGrowth, 0, kLargestPosterGrowth), s.sPosterGrowth = 0)},
     {RULE(Within(s.sPosterX, 0, 5), s.sPosterX = 0)},
     {RULE(Within(s.sPosterY, 0, 5), s.sPosterY = 0)},
     {RULE(OneOf(s.sPosterOrient, 1, 2), s.sPosterOrient = 1), HasPoster},
@@ -236,7 +232,7 @@ constexpr DevmodeRule<DevmodeExtension> kAddressRules[] = {
 
 bool CheckColorCommands(const PrinterLimits& printer, DevmodeExtension& settings, Repairs& repairs) {
     for (ColorCommandRange& command : settings.ColorCommand) {
-        if (printer.hasColorCommands(command.sColorCmdOffset, command.sColorCmdLength & ~kObjectMarks)) continue;
+        if (printer.hasColorCommands(command.sColorCmdOffset, command.sColorCmdLength & ~kColorCommandMarks)) continue;
         command = {};
         if (!repairs.count()) return false;
     }

@@ -19,6 +19,14 @@ enum ExceptionType : BYTE {
     ExceptionWatermark = 6,
 };
 
+// The pages that a style is for.
+enum ExceptionUsage : BYTE {
+    ExceptionListedPages = 0,
+    ExceptionOddPages = 1,
+    ExceptionEvenPages = 2,
+    ExceptionOtherPages = 3,  // all but the listed ones
+};
+
 constexpr WORD kStyleHead = 4;  // bytes that every style has
 
 // A style as it is worked with. In the settings the record is as long as it says: what its type lacks isn't there, and
@@ -26,7 +34,7 @@ constexpr WORD kStyleHead = 4;  // bytes that every style has
 struct ExceptionStyle {
     Packed<WORD> length;  // bytes of the record
     BYTE StyleType;       // ExceptionType
-    BYTE StyleUsage;      // 0 the listed pages, 1 odd pages, 2 even pages, 3 all but the listed ones
+    BYTE StyleUsage;      // ExceptionUsage
     union {
         struct {
             Packed<SHORT> StyleBin;  // input-bin id

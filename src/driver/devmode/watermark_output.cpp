@@ -3,6 +3,7 @@
 #include <cstring>
 
 #include "config/config_language.h"
+#include "config/config_watermarks.h"
 #include "config/store/printer_access.h"
 #include "driver/devmode/watermark_list.h"
 
@@ -18,13 +19,8 @@ LONG ToDots(LONG hundredthsOfMillimetre, DWORD resolution) {
 LONG Scaled(LONG length, LONG factor, LONG divisor) { return static_cast<LONG>(LONGLONG{length} * factor / divisor); }
 
 void WriteOverlay(DriverDevmode& settings, const WatermarkRecord& record) {
-    PrivateDevmode& watermark = settings.priv;
-    watermark.ulWMType = WatermarkFlag::overlayFile | WatermarkFlag::overPage;
-    SetFieldText(watermark.wcWMFileName,
-                 WatermarkPathInSettings(IsColorJob(settings) ? record.WMColorFile : record.WMFileName));
-    watermark.ulWMWidth = record.WMWidth;
-    watermark.ulWMLength = record.WMHeight;
-    watermark.sWMResolution = record.WMResolution;
+    settings.priv.ulWMType = WatermarkFlag::overlayFile | WatermarkFlag::overPage;
+    NameWatermarkOverlay(settings.priv, record, IsColorJob(settings));
 }
 
 void WriteText(PrivateDevmode& settings, const WatermarkRecord& record) {
@@ -43,14 +39,9 @@ void WriteText(PrivateDevmode& settings, const WatermarkRecord& record) {
 
 void WriteImage(PrivateDevmode& settings, const WatermarkRecord& record, bool xpsPipeline, DWORD resolution) {
     settings.ulWMType = WatermarkFlag::image | WatermarkFlag::overPage;
-    const WCHAR* const file = *record.WMImageBmpName && !xpsPipeline ? record.WMImageBmpName : record.WMImageName;
+    const WCHAR* const file = xpsPipeline ? record.WMImageName : ConfigGetWatermarkImageFileName(record);
     SetFieldText(settings.wcWMFileName, WatermarkPathInSettings(file));
-    if (xpsPipeline) return;
-    SIZE size = ReadFileToHeap(file);
-    size = {Scaled(size.cx, record.WMScaleX, 100), Scaled(size.cy, record.WMScaleY, 100)};
-    if (record.WMResolution > 0)
-        size = {Scaled(size.cx, resolution, record.WMResolution), Scaled(size.cy, resolution, record.WMResolution)};
-    settings.szlWMSize = size;
+    if (!xpsPipeline) settings.szlWMSize = WatermarkImageSize(record, resolution);
 }
 
 // A settings file may name any file as the watermark's font. Only those in the user's printer folder are the driver's.
@@ -93,6 +84,20 @@ void WriteWatermark(DriverDevmode& settings, const WatermarkRecord& record, cons
         WriteImage(watermark, record, ConfigIsXpsPipeline(configuration), resolution);
     watermark.extension.szWMScale.cx = record.WMScaleX;
     watermark.extension.szWMScale.cy = record.WMScaleY;
+}
+
+void NameWatermarkOverlay(PrivateDevmode& settings, const WatermarkRecord& record, bool forColor) {
+    SetFieldText(settings.wcWMFileName, WatermarkPathInSettings(forColor ? record.WMColorFile : record.WMFileName));
+    settings.ulWMWidth = record.WMWidth;
+    settings.ulWMLength = record.WMHeight;
+    settings.sWMResolution = record.WMResolution;
+}
+
+SIZE WatermarkImageSize(const WatermarkRecord& record, DWORD resolution) {
+    SIZE size = ReadFileToHeap(ConfigGetWatermarkImageFileName(record));
+    size = {Scaled(size.cx, record.WMScaleX, 100), Scaled(size.cy, record.WMScaleY, 100)};
+    if (record.WMResolution <= 0) return size;
+    return {Scaled(size.cx, resolution, record.WMResolution), Scaled(size.cy, resolution, record.WMResolution)};
 }
 
 bool IsColorJob(const DriverDevmode& settings) {

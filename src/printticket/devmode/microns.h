@@ -1,0 +1,25 @@
+// Print tickets measure in microns. Settings keep gutters, borders and offsets in dots of the job's resolution.
+#pragma once
+
+#include <algorithm>
+#include <limits>
+
+#include "printticket/devmode/DevmodeHolder.h"
+
+constexpr LONG kMicronsPerInch = 25400;
+
+// A ticket may hold any number: one that is too large for its field becomes the largest that fits.
+template <typename Field>
+constexpr Field Saturated(LONGLONG value) {
+    using Limits = std::numeric_limits<Field>;
+    return static_cast<Field>(std::clamp<LONGLONG>(value, Limits::min(), Limits::max()));
+}
+
+// Both cut off fractions, and give 0 for settings without a resolution.
+inline LONG MicronsToDots(const DevmodeHolder& holder, LONG microns) {
+    return Saturated<LONG>(LONGLONG{microns} * holder.devmode.priv.ulResolution / kMicronsPerInch);
+}
+inline LONG DotsToMicrons(const DevmodeHolder& holder, LONGLONG dots) {
+    const DWORD resolution = holder.devmode.priv.ulResolution;
+    return resolution ? Saturated<LONG>(dots * kMicronsPerInch / resolution) : 0;
+}
