@@ -1,10 +1,167 @@
+// Bitmaps, and the transfer of blocks of pixels. SRCCOPY is the only raster operation.
 #include <windows.h>
 
+#include <algorithm>
+#include <cstring>
+
 #include "drawing/device_context.h"
+#include "drawing/dib.h"
+#include "kernel/faults.h"
+#include "modules/modules.h"
 
 using namespace platform;
 
+namespace {
+
+void transfer(DeviceContext& target, const Image& source, Block from, Block to) {
+    target.print("image of " + numbers({from.width, from.height}) + " pixels at " + numbers({to.x, to.y}) + ", " +
+                 numbers({to.width, to.height}) + " dots");
+    ContextCanvas(target).draw(source, from, to);
+}
+
+Image withoutColour(const Image& image, COLORREF colour) {
+    const Image keyed = image.copy();
+    for (int y = 0; y < keyed.height() * keyed.scale(); ++y)
+        std::ranges::replace(keyed.row(y), pixelOf(colour), Pixel{0});
+    return keyed;
+}
+
+BOOL copyBlock(const char* call, HDC targetHandle, Block to, HDC sourceHandle, Block from,
+               std::optional<COLORREF> transparent = {}) {
+    if (const DWORD error = plannedFault(call)) return failed(error, FALSE);
+    const auto target = contextOf(targetHandle), source = contextOf(sourceHandle);
+    if (!target || !source) return FALSE;
+    if (!source->bitmap) return failed(ERROR_INVALID_PARAMETER, FALSE);
+    const Image& image = source->bitmap->image;
+    transfer(*target,
+             transparent        ? withoutColour(image, *transparent)
+             : source == target ? image.copy()
+                                : image,
+             from, to);
+    return TRUE;
+}
+
+// The scan lines of a call that the bitmap has.
+int linesWithin(int height, UINT first, UINT count) {
+    const UINT all = height;
+    return first < all ? static_cast<int>(std::min(count, all - first)) : 0;
+}
+
+void drawInto(HBITMAP bitmap, const Image& image, int top) {
+    Canvas(objectOf<Bitmap>(bitmap)->image)
+        .draw(image, {0, 0, image.width(), image.height()}, {0, top, image.width(), image.height()});
+}
+
+}  // namespace
+
+HBITMAP WINAPI CreateCompatibleBitmap(HDC handle, int width, int height) {
+    if (const DWORD error = plannedFault("CreateCompatibleBitmap")) return failed(error, nullptr);
+    const auto context = contextOf(handle);
+    if (!context) return nullptr;
+    if (width == 0 || height == 0) return stockBitmap();
+    if (!context->bitmap) return newBitmap(width, height);
+    return newBitmap(width, height, context->bitmap->image.scale(), context->bitmap->monochrome);
+}
+
+HBITMAP WINAPI CreateDIBitmap(HDC context, const BITMAPINFOHEADER* header, DWORD flags, const void* bits,
+                              const BITMAPINFO* info, UINT usage) {
+    if (const DWORD error = plannedFault("CreateDIBitmap")) return failed(error, nullptr);
+    if (!contextOf(context)) return nullptr;
+    const auto format = DibFormat::of(headerAt(header));
+    if (!format) return failed(ERROR_INVALID_PARAMETER, nullptr);
+    const HBITMAP bitmap = newBitmap(format->width(), format->height());
+    if (!bitmap || !(flags & CBM_INIT) || SetDIBits(context, bitmap, 0, format->height(), bits, info, usage) > 0)
+        return bitmap;
+    DeleteObject(bitmap);
+    return nullptr;
+}
+
 HBITMAP WINAPI LoadBitmapW(HINSTANCE module, LPCWSTR name) {
-    if (!FindResourceW(module, name, RT_BITMAP)) return nullptr;
-    return static_cast<HBITMAP>(openHandle(std::make_shared<DrawingObject>()));
+    if (const DWORD error = plannedFault("LoadBitmapW")) return failed(error, nullptr);
+    const auto file = fileOf(module);
+    const Resource* resource = file ? file->find(ResourceName::of(RT_BITMAP), ResourceName::of(name)) : nullptr;
+    if (!resource) return nullptr;
+    const Image image = decodePackedDib(resource->data);
+    const HBITMAP bitmap = newBitmap(image.width(), image.height());
+    if (bitmap) drawInto(bitmap, image, 0);
+    return bitmap;
+}
+
+// The lines of a top-down bitmap come top row first, but are counted from the bottom all the same.
+int WINAPI SetDIBits(HDC, HBITMAP bitmap, UINT firstLine, UINT count, const void* bits, const BITMAPINFO* info,
+                     UINT usage) {
+    if (const DWORD error = plannedFault("SetDIBits")) return failed(error, 0);
+    if (!objectOf<Bitmap>(bitmap)) return 0;
+    const auto format = DibFormat::of(headerAt(info));
+    if (!format || !bits || usage != DIB_RGB_COLORS) return failed(ERROR_INVALID_PARAMETER, 0);
+    if (format->hasRuns()) {  // runs only come whole
+        firstLine = 0;
+        count = format->height();
+    }
+    const int lines = linesWithin(format->height(), firstLine, count);
+    const Image image = format->decode(info, bits, lines);
+    if (!image) return 0;
+    drawInto(bitmap, image, format->height() - static_cast<int>(firstLine) - lines);
+    return lines;
+}
+
+// As 24 or 32 bits a pixel. Without a buffer it only says how large one has to be.
+int WINAPI GetDIBits(HDC context, HBITMAP handle, UINT firstLine, UINT count, LPVOID bits, LPBITMAPINFO info,
+                     UINT usage) {
+    if (const DWORD error = plannedFault("GetDIBits")) return failed(error, 0);
+    const auto bitmap = objectOf<Bitmap>(handle);
+    if (!bitmap || !contextOf(context)) return 0;
+    BITMAPINFOHEADER& header = info->bmiHeader;
+    const auto format = DibFormat::of(header);
+    if (!format || usage != DIB_RGB_COLORS) return failed(ERROR_INVALID_PARAMETER, 0);
+    if (header.biCompression != BI_RGB || header.biBitCount < 24) return failed(ERROR_NOT_SUPPORTED, 0);
+    header.biSizeImage = static_cast<DWORD>(format->bitsBytes(format->height()));
+    if (!bits) return 1;
+
+    const Image& image = bitmap->image;
+    const int lines = linesWithin(std::min(format->height(), image.height()), firstLine, count);
+    const size_t pixelBytes = header.biBitCount / 8;
+    std::memset(bits, 0, format->bitsBytes(lines));
+    for (int line = 0; line < lines; ++line) {
+        BYTE* row = static_cast<BYTE*>(bits) + format->bitsBytes(format->isTopDown() ? lines - 1 - line : line);
+        const int y = std::min(format->height(), image.height()) - 1 - static_cast<int>(firstLine) - line;
+        for (int x = 0; x < std::min(format->width(), image.width()); ++x)
+            std::memcpy(row + x * pixelBytes, &image.row(y * image.scale())[x * image.scale()], 3);
+    }
+    return lines;
+}
+
+// The source rectangle of a bottom-up bitmap is measured from its bottom.
+int WINAPI StretchDIBits(HDC handle, int x, int y, int width, int height, int sourceX, int sourceY, int sourceWidth,
+                         int sourceHeight, const void* bits, const BITMAPINFO* info, UINT usage, DWORD operation) {
+    if (const DWORD error = plannedFault("StretchDIBits")) return failed(error, 0);
+    const auto target = contextOf(handle);
+    if (!target) return 0;
+    const auto format = DibFormat::of(headerAt(info));
+    if (!format || !bits || usage != DIB_RGB_COLORS || operation != SRCCOPY) return failed(ERROR_INVALID_PARAMETER, 0);
+    const Image image = format->decode(info, bits, format->height());
+    if (!image) return failed(ERROR_NOT_ENOUGH_MEMORY, 0);
+    const int top = format->isTopDown() ? sourceY : format->height() - sourceY - sourceHeight;
+    transfer(*target, image, {sourceX, top, sourceWidth, sourceHeight}, {x, y, width, height});
+    return format->height();
+}
+
+BOOL WINAPI BitBlt(HDC target, int x, int y, int width, int height, HDC source, int sourceX, int sourceY,
+                   DWORD operation) {
+    if (operation != SRCCOPY) return failed(ERROR_NOT_SUPPORTED, FALSE);
+    return copyBlock("BitBlt", target, {x, y, width, height}, source, {sourceX, sourceY, width, height});
+}
+
+BOOL WINAPI StretchBlt(HDC target, int x, int y, int width, int height, HDC source, int sourceX, int sourceY,
+                       int sourceWidth, int sourceHeight, DWORD operation) {
+    if (operation != SRCCOPY) return failed(ERROR_NOT_SUPPORTED, FALSE);
+    return copyBlock("StretchBlt", target, {x, y, width, height}, source,
+                     {sourceX, sourceY, sourceWidth, sourceHeight});
+}
+
+BOOL WINAPI TransparentBlt(HDC target, int x, int y, int width, int height, HDC source, int sourceX, int sourceY,
+                           int sourceWidth, int sourceHeight, UINT transparentColour) {
+    if (std::min({width, height, sourceWidth, sourceHeight}) <= 0) return failed(ERROR_INVALID_PARAMETER, FALSE);
+    return copyBlock("TransparentBlt", target, {x, y, width, height}, source,
+                     {sourceX, sourceY, sourceWidth, sourceHeight}, transparentColour);
 }

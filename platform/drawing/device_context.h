@@ -1,50 +1,74 @@
-// Device contexts: the display, which only knows its fonts, and printers, whose pages are written down as text.
+// Device contexts. A memory context draws into its bitmap, a printer writes its pages down as text, and the display
+// only knows its fonts and its resolution.
 #pragma once
 
 #include <windows.h>
 
+#include <initializer_list>
 #include <memory>
 #include <optional>
 #include <string>
+#include <vector>
 
-#include "kernel/objects.h"
+#include "drawing/drawing_objects.h"
+#include "drawing/typeface.h"
 
 namespace platform {
-
-LOGFONTW logicalFont(std::u16string_view family, BYTE characterSet);
-
-// What DeleteObject deletes, unless a context has it selected.
-struct DrawingObject : Object {
-    int selections = 0;
-};
-
-struct Font : DrawingObject {
-    explicit Font(const LOGFONTW& logical) : description(logical) {}
-    const LOGFONTW description;
-};
 
 struct Surface {
     int width = 0, height = 0;  // dots
     int xResolution = 0, yResolution = 0;
 };
 
-struct DeviceContext : Object {
-    std::u16string device;
-    Surface surface;
+// What SaveDC keeps.
+struct DrawingState {
+    Selection<Pen> pen{GetStockObject(BLACK_PEN)};
+    Selection<Brush> brush{GetStockObject(WHITE_BRUSH)};
+    Selection<Font> font{GetStockObject(SYSTEM_FONT)};
+    Selection<Bitmap> bitmap;  // in memory contexts, and only there
 
-    HGDIOBJ font = nullptr;  // what is selected
     int mapMode = MM_TEXT;
     int backgroundMode = OPAQUE;
+    COLORREF backgroundColour = RGB(255, 255, 255);
     COLORREF textColour = RGB(0, 0, 0);
+    UINT textAlignment = TA_LEFT | TA_TOP;
+    POINT position = {};
+    std::optional<RECT> clip;
+};
+
+struct DeviceContext : CountedObject, DrawingState {
+    std::u16string printer;  // empty: no printer
+    Surface surface;
+    std::vector<DrawingState> saved;
+
+    Typeface typeface() const;  // the selected font on this device
 
     std::optional<std::string> document;  // the current document so far
     int pages = 0;
     bool inPage = false;
+
+    // Adds a line to the current page. What is drawn outside a page is lost.
+    void print(const std::string& line);
 
     // Keeps the document, with a last line that tells how it ended.
     void endDocument(std::string_view end);
 };
 
 std::shared_ptr<DeviceContext> contextOf(HDC handle);  // null with the last error
+
+// One drawing call's access to the context's bitmap: clipped, and with hard edges, as GDI draws all but text.
+class ContextCanvas : public Canvas {
+  public:
+    explicit ContextCanvas(const DeviceContext& context);
+    ~ContextCanvas();
+
+  private:
+    const DeviceContext& _context;
+};
+
+// Words for the lines of a printed page.
+std::string numbers(std::initializer_list<LONG> values);
+std::string nameOf(const RECT& area);
+std::string nameOf(COLORREF colour);
 
 }  // namespace platform

@@ -11,20 +11,18 @@
 namespace platform {
 namespace {
 
-constexpr BYTE kWestern = 0, kSymbols = 2;
-
 struct Family {
     std::u16string name;
     DWORD type;
     BYTE characterSet;
 };
 const std::vector<Family> kUsualFonts = {
-    {u"System", RASTER_FONTTYPE, kWestern},
-    {u"Courier", RASTER_FONTTYPE, kWestern},
-    {u"Arial", TRUETYPE_FONTTYPE, kWestern},
-    {u"Courier New", TRUETYPE_FONTTYPE, kWestern},
-    {u"Times New Roman", TRUETYPE_FONTTYPE, kWestern},
-    {u"Symbol", TRUETYPE_FONTTYPE, kSymbols},
+    {u"System", RASTER_FONTTYPE, ANSI_CHARSET},
+    {u"Courier", RASTER_FONTTYPE, ANSI_CHARSET},
+    {u"Arial", TRUETYPE_FONTTYPE, ANSI_CHARSET},
+    {u"Courier New", TRUETYPE_FONTTYPE, ANSI_CHARSET},
+    {u"Times New Roman", TRUETYPE_FONTTYPE, ANSI_CHARSET},
+    {u"Symbol", TRUETYPE_FONTTYPE, SYMBOL_CHARSET},
 };
 
 std::mutex lock;

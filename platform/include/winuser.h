@@ -304,7 +304,8 @@ typedef struct tagPAINTSTRUCT {
 #define DT_EXPANDTABS 0x40u
 #define DT_NOCLIP 0x100u
 #define DT_CALCRECT 0x400u
-#define DT_NOPREFIX 0x800u  // without it "&" underlines the next character and is not drawn itself
+#define DT_NOPREFIX 0x800u      // without it "&" underlines the next character and is not drawn itself
+#define DT_EDITCONTROL 0x2000u  // with DT_WORDBREAK: breaks words that are longer than a line
 #define DT_END_ELLIPSIS 0x8000u
 #define DT_RTLREADING 0x20000u
 
@@ -317,6 +318,9 @@ typedef struct tagPAINTSTRUCT {
 #define LR_DEFAULTSIZE 0x40u
 #define LR_SHARED 0x8000u
 
+#define IDI_ERROR MAKEINTRESOURCEW(32513)
+#define IDI_QUESTION MAKEINTRESOURCEW(32514)
+#define IDI_WARNING MAKEINTRESOURCEW(32515)
 #define IDI_INFORMATION MAKEINTRESOURCEW(32516)
 
 #define IDC_ARROW MAKEINTRESOURCEW(32512)
@@ -413,6 +417,7 @@ HCURSOR WINAPI GetCursor();
 HBITMAP WINAPI LoadBitmapW(HINSTANCE module, LPCWSTR name);  // the caller deletes it
 HICON WINAPI LoadIconW(HINSTANCE module, LPCWSTR name);      // shared: nobody destroys it
 HANDLE WINAPI LoadImageW(HINSTANCE module, LPCWSTR name, UINT type, int width, int height, UINT flags);
+BOOL WINAPI DestroyIcon(HICON icon);
 
 int WINAPI DrawTextW(HDC context, LPCWSTR text, int length, LPRECT rectangle, UINT format);  // length -1: terminated
 int WINAPI FillRect(HDC context, const RECT* rectangle, HBRUSH brush);

@@ -7,6 +7,7 @@
 #include <iterator>
 #include <stdexcept>
 
+#include "drawing/drawing_objects.h"
 #include "drawing/printed.h"
 #include "files/open_file.h"
 #include "files/path.h"
@@ -118,6 +119,8 @@ std::vector<ShownBox> Machine::boxes() const { return shownBoxes(); }
 HWND Machine::window(HWND parent) const { return makeWindow(parent); }
 
 std::vector<SentMessage> Machine::sentTo(HWND window) const { return messagesOf(window); }
+
+int Machine::drawingObjects() const { return platform::drawingObjects(); }
 
 std::vector<std::string> Machine::printed() const { return printedDocuments(); }
 

@@ -48,9 +48,10 @@ class Machine {
     Machine& uninstall(std::string_view printer);
     std::string printerData(std::string_view printer, std::string_view name) const;
 
-    // What nobody has closed or released yet: printer handles and COM objects.
+    // What nobody has closed or released yet: printer handles, COM objects, drawing objects.
     int openPrinters() const;
     int comObjects() const;
+    int drawingObjects() const;  // device contexts, pens, brushes, fonts, bitmaps and icons
 
     // The named platform call reports this error from now on; with a subject only where its path or name contains it.
     Machine& fail(std::string_view call, DWORD error, std::string_view subject = {});
