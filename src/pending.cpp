@@ -22,8 +22,6 @@ OverlayResult CreateWatermarkFile(const SheetContext& sheet, WatermarkRecord& re
 }
 
 void UiCreateController(const SheetContext&, DWORD, bool) {}
-void UiLoadSettingsFile(const WideText&, const WideText&) {}
-void UiPurgeStaleTicketFiles(DWORD) {}
 WorkingFolders UiMakeWorkingFolders(const WorkingFolderNames&) { return {}; }
 
 namespace {

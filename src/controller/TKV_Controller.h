@@ -11,6 +11,7 @@
 // returns what it says here, otherwise 0, false or an empty text. One thread uses a controller.
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <optional>
 #include <span>
@@ -112,7 +113,7 @@ class TKV_Controller {
     void setOptionCheck1188(bool on) { _tell(&TKV_Service::setOptionCheck1188, on); }
 
     void setCustomInsertion(const CustomInsertionBlock& block);
-    CustomInsertionBlock getCustomInsertion();
+    CustomInsertionBlock getCustomInsertion() const;
 
     // Settings files. A save writes the preference path, a load reads the alternate path.
 
@@ -310,6 +311,7 @@ class TKV_Controller {
 
   private:
     static constexpr size_t kPathCapacity = 1024;
+    enum PrimaryLanguage : DWORD { kEnglish = 0x09, kJapanese = 0x11 };
 
     // Lengths in the unit in which they were given, so that they come back in it without rounding.
     template <size_t count>
@@ -320,22 +322,36 @@ class TKV_Controller {
         Lengths<count> in(PlacementUnit wanted) const;
     };
 
+    // Operations of the engine, when there is one. The validator first gets the page exceptions that it is due.
     template <typename Operation, typename... Arguments>
     void _tell(Operation operation, const Arguments&... arguments) const {
-        if (_service) (_service.get()->*operation)(arguments...);
+        if (_service) std::invoke(operation, *_service, arguments...);
+    }
+    template <typename Operation, typename... Arguments>
+    WideText _text(Operation operation, const Arguments&... arguments) const {
+        return _service ? WideText(std::invoke(operation, *_service, arguments...)) : WideText();
+    }
+    template <typename Operation, typename... Arguments>
+    LONG _askValidator(LONG otherwise, Operation operation, Arguments&&... arguments) {
+        _catchUpValidator();
+        return _service ? std::invoke(operation, *_service, arguments...) : otherwise;
     }
     bool _needPreferences();  // notes it as an error when there are none
-    void _prepareEngine();
+    WideText _attribute(LONG (TKV_Service::*get)(LONG, WideView&), LONG index, WideView otherwise);
+    static std::string _forPrinter(WideView text);
 
-    void _applyFeature(DWORD id, DWORD value, WideView text, DWORD extra);
-    void _propagatePunch();
-    void _commitJobSettings();
+    void _prepareEngine();
+    LONG _setEngineFeature(DWORD id, DWORD value, WideView text);
+    LONG _select(LONG group, DWORD value);
+    void _selectSettingsInValidator();
+    void _catchUpValidator();
+
+    TKV_PageCollection* _toEdit(PageSpan pages);
+    void _punchAllPageRanges(bool punched);
 
     void _resetPlacement();
     void _loadPlacement();
-    void _prepareSheet(ImageShiftRecord& placement, const PlacementChoice& choice) const;
-
-    TKV_Service* _validator();  // the service, with the page exceptions that its validator is still to get
+    void _prepareSheet(ImageShiftRecord& placement, bool sameOnBack, DWORD mode) const;
 
     // The ticket borrows the page collection.
     std::unique_ptr<TKV_PageCollection> _pageCollection;  // only in an engine that has started without an error
@@ -354,7 +370,6 @@ class TKV_Controller {
     std::vector<StandardPaperRecord> _offeredPapers;
 
     JobSettingsRecord _jobSettings;  // the working copy; the preferences get it with every change
-    CustomInsertionBlock _customInsertion;
     std::string _ticketText;
 
     bool _pristine = true;

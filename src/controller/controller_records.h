@@ -18,6 +18,8 @@ struct SheetSize {
     bool operator==(const SheetSize&) const = default;
 };
 
+inline constexpr SheetSize<float> kLetterInches{8.5f, 11.0f};
+
 // A size as the catalogue's size list writes it.
 struct MediaSizeTexts {
     WideText width;
@@ -39,7 +41,7 @@ struct StandardPaperRecord {
 
 struct PpdPaperSize {
     SheetSize<float> millimetres{215.9f, 279.4f};
-    SheetSize<float> inches{8.5f, 11.0f};
+    SheetSize<float> inches = kLetterInches;
 };
 
 // The custom insertion (CustomInsertionBlock).

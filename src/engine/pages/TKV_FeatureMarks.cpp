@@ -62,17 +62,33 @@ void TKV_PageCollection::rebuildMirrors() {
     _ranges = std::move(ranges);
 }
 
+void TKV_PageCollection::assign(std::vector<PageRangeEntry> ranges, std::vector<FeatureMark> marks,
+                                std::vector<ShiftRangeEntry> shifts) {
+    _ranges = std::move(ranges);
+    _marks = std::move(marks);
+    _shiftRanges = std::move(shifts);
+    std::ranges::stable_sort(_ranges, compareRanges);
+    std::ranges::stable_sort(_marks, {}, &FeatureMark::firstPage);
+    rebuildMirrors();
+    mergeAdjacentShiftRanges();
+}
+
 // Single items.
 
-void TKV_PageCollection::setItem(LONG range, DWORD id, DWORD value) {
-    PageRangeEntry* entry = EntryAt(_ranges, range);
-    if (!entry) return;
-    if (!updateItem(range, id, value)) entry->items.push_back({id, value});
+void PageRangeEntry::setItem(DWORD id, DWORD value) {
+    if (hasItem(id))
+        std::ranges::find(items, id, &RangeItem::id)->value = value;
+    else
+        items.push_back({id, value});
     if (id != PageFeature::output) return;
     const auto* output =
         std::ranges::find_if(kOutputs, [value](const auto& row) { return row.output == value || row.output == 0; });
     for (DWORD lacking : output->lacks)
-        removeItemFromRange(range, lacking);
+        EraseLast(items, [lacking](const RangeItem& item) { return item.id == lacking; });
+}
+
+void TKV_PageCollection::setItem(LONG range, DWORD id, DWORD value) {
+    if (PageRangeEntry* entry = EntryAt(_ranges, range)) entry->setItem(id, value);
 }
 
 bool TKV_PageCollection::updateItem(LONG range, DWORD id, DWORD value) {

@@ -33,6 +33,7 @@ struct PageRangeEntry : PageSpan {
     std::vector<RangeItem> items;
 
     bool hasItem(DWORD id) const { return std::ranges::find(items, id, &RangeItem::id) != items.end(); }
+    void setItem(DWORD id, DWORD value);  // another output takes away the finishing that it lacks
 };
 
 // One value of a feature that has a single value on each page.
@@ -80,8 +81,10 @@ class TKV_PageCollection {
     WideView getRangeText(LONG range, LONG index) const;
     bool findRangeWithItem(LONG first, LONG last, DWORD itemId, LONG& range) const;
     WideView getExceptionText(LONG first, LONG last) const;  // the medium of these pages
+    const std::vector<PageRangeEntry>& getRanges() const { return _ranges; }
 
     // Image shifts.
+    const std::vector<ShiftRangeEntry>& getShiftRanges() const { return _shiftRanges; }
     LONG getShiftRangeCount() const { return static_cast<LONG>(_shiftRanges.size()); }
     void getShiftRangeBounds(LONG range, LONG& first, LONG& last) const;
     LONG getShiftItemCount(LONG range) const;
@@ -94,8 +97,14 @@ class TKV_PageCollection {
                       bool sorted = true);  // false: an insert goes to the end of the list
     void setShift(LONG first, LONG last, const ShiftSetting& setting);
 
+    // Everything at once, in place of what there is. Entries of one kind share no pages, except for inserts; the shifts
+    // are in page order.
+    static bool isMarkFeature(DWORD featureId);
+    void assign(std::vector<PageRangeEntry> ranges, std::vector<FeatureMark> marks,
+                std::vector<ShiftRangeEntry> shifts);
+
     // Single items of a range.
-    void setItem(LONG range, DWORD id, DWORD value);  // another output takes away the finishing that it lacks
+    void setItem(LONG range, DWORD id, DWORD value);
     bool updateItem(LONG range, DWORD id, DWORD value);
     void removeItemFromRange(LONG range, DWORD id);  // with its last item the range goes too
 
@@ -152,7 +161,6 @@ class TKV_PageCollection {
     bool cutShiftRange(LONG range, LONG first, LONG last);
     void mergeAdjacentShiftRanges();
 
-    static bool isMarkFeature(DWORD featureId);
     void setMark(LONG first, LONG last, DWORD featureId, DWORD value);
     void cutMark(LONG first, LONG last, DWORD featureId);
     void removeMark(LONG first, LONG last, DWORD featureId);

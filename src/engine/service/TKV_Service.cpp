@@ -111,7 +111,10 @@ LONG TKV_Service::checkConstraint(LONG group, LONG value, LONG& conflictGroup, b
 bool TKV_Service::loadCatalogue(WideView path, bool reloadSizes) {
     if (!ask(&TKV_Media::loadCatalogue, path, reloadSizes)) return false;
     _media->setCataloguePath(path);
-    if (_preference) _preference->writeRememberedCataloguePath(path);
+    // Every job loads the remembered catalogue, while other jobs read which one that is: the file stays as it is then.
+    WideText remembered;
+    if (!_preference || (_preference->readRememberedCataloguePath(remembered, 1024) && remembered == path)) return true;
+    _preference->writeRememberedCataloguePath(path);
     return true;
 }
 

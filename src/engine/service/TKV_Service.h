@@ -191,6 +191,7 @@ class TKV_Service : public TKV_ServiceValidation {
     LONG getExceptionTemplate(LONG index, ExceptionRecord& exception) {
         return ask(&TKV_Preference::getExceptionTemplate, index, exception);
     }
+    std::vector<ExceptionRecord> getExceptionTemplates() { return ask(&TKV_Preference::getExceptionTemplates); }
     void addExceptionTemplate(const ExceptionRecord& exception) {
         ask(&TKV_Preference::addExceptionTemplate, exception);
     }

@@ -1,0 +1,115 @@
+// The controller's start, and the return to default settings.
+#include "controller/TKV_Controller.h"
+
+#include <new>
+#include <utility>
+
+#include "engine/base/TKV_SharedFile.h"
+
+namespace {
+
+// The file holds four characters with the length of the path, then the path. Empty when it names none.
+WideText ReadRememberedPath(WideView file, size_t capacity) {
+    constexpr size_t kLengthSize = 4;
+    std::string bytes;
+    if (file.empty() || !ReadAll(OpenSharedFile(file), bytes) || bytes.size() < kLengthSize) return {};
+    const LONG length = ParseInteger(FromAnsi(bytes.substr(0, kLengthSize)));
+    if (length < 1 || static_cast<size_t>(length) >= capacity) return {};
+
+    WideText path(length, WCHAR{});
+    bytes.copy(reinterpret_cast<char*>(path.data()), path.size() * sizeof(WCHAR), kLengthSize);
+    return path.c_str();
+}
+
+}  // namespace
+
+void TKV_Controller::setRememberedCatalogueFile(WideView folder, bool pcl) {
+    _rememberedCatalogueFile.clear();
+    if (folder.size() >= kPathCapacity) return;
+    _rememberedCatalogueFile = WideText(folder) + (pcl ? TEXT("PCLUserDefinedPath") : TEXT("PSUserDefinedPath"));
+}
+
+void TKV_Controller::setCataloguePaths(WideView catalogue, WideView definition, WideView auxDefinition, WideView ppd) {
+    _cataloguePath = catalogue;
+    _definitionPath = definition;
+    _auxDefinitionPath = auxDefinition;
+    _ppdPath = ppd;
+
+    constexpr WideView kDefinitionEnding = TEXT("def");
+    const WideText remembered = ReadRememberedPath(_rememberedCatalogueFile, kPathCapacity);
+    if (remembered.size() < kDefinitionEnding.size() || !OpenSharedFile(remembered)) return;
+    _cataloguePath = remembered;
+    _definitionPath = remembered.substr(0, remembered.size() - kDefinitionEnding.size()).append(kDefinitionEnding);
+}
+
+void TKV_Controller::startEngine() {
+    _pristine = true;
+    _catalogueChanged = false;
+    _settingsChanged = false;
+    _languageId = 0;
+    _resetPlacement();
+    if (_lastStatus != 0) return;
+
+    _service.reset();
+    _pageCollection.reset();
+    _validatorExceptionsDue = false;
+    try {
+        _service = std::make_unique<TKV_Service>(_languageName, _definitionPath, _cataloguePath);
+    } catch (const std::bad_alloc&) {
+        _lastStatus = kNoEngine;
+        return;
+    }
+    _lastStatus = _service->getMediaStatus();
+    if (_lastStatus == 0) _lastStatus = _service->getValidatorStatus();
+    if (_lastStatus == 0) _prepareEngine();
+}
+
+void TKV_Controller::_prepareEngine() {
+    _service->setMediaOption(1);
+    _service->setTicketPdfMode(false);
+    _service->setTicketDriverBuild(_buildText);
+    _service->setWriterFinishingMode(true);
+    _pageCollection = std::make_unique<TKV_PageCollection>();
+    setTicketPageCollection(_pageCollection.get());
+    resetJobSettings();
+}
+
+void TKV_Controller::resetJobSettings() {
+    if (!_service) return;
+    _service->resetPreferences();
+    clearValidatorMediaUses();
+    _selectSettingsInValidator();
+
+    setTicketCustomInsertion({});
+    setCustomInsertion({});
+
+    reloadJobSettings();
+    _jobSettings.bodyMedia = _service->getCurrentMediumName();
+    _jobSettings.errorPageKind = ErrorPage::always;
+    _jobSettings.errorPageMedia.clear();
+    _jobSettings.secondMedia.clear();
+    _jobSettings.frontCoverMedia.clear();
+    _jobSettings.backCoverMedia.clear();
+    _service->setJobSettings(_jobSettings);
+
+    clearPageRanges();
+    _defaultsLoaded = true;
+    _settingsReplaced = true;
+}
+
+std::string TKV_Controller::getBuildString() const { return _forPrinter(_buildText); }
+
+DWORD TKV_Controller::getLanguageDefaultMode() const {
+    return _languageId == kEnglish || _languageId == kJapanese ? 3 : 4;
+}
+
+bool TKV_Controller::testAndClearChanged(Watched what) {
+    return std::exchange(what == Watched::catalogue ? _catalogueChanged : _settingsChanged, false);
+}
+
+bool TKV_Controller::testAndClearSettingsReplaced() { return std::exchange(_settingsReplaced, false); }
+
+bool TKV_Controller::_needPreferences() {
+    if (!_service) _lastStatus = TKV_Service::kNoPreference;
+    return _service != nullptr;
+}

@@ -1,0 +1,66 @@
+// Settings files, and what the controller has to bring up to date when one was read.
+#include "controller/TKV_Controller.h"
+#include "controller/exception_records.h"
+
+void TKV_Controller::setPreferencePath(WideView path) { _tell(&TKV_Service::setPreferencePath, path, kPathCapacity); }
+WideText TKV_Controller::getPreferencePath() const { return _text(&TKV_Service::getPreferencePath); }
+
+void TKV_Controller::setPreferenceAlternatePath(WideView path) {
+    _tell(&TKV_Service::setPreferenceAltPath, path, kPathCapacity);
+}
+WideText TKV_Controller::getPreferenceAlternatePath() const { return _text(&TKV_Service::getPreferenceAltPath); }
+
+LONG TKV_Controller::savePreferences() { return _service ? _service->savePreferences() : 0; }
+
+LONG TKV_Controller::loadDefaultSettingsStatus() {
+    if (!_service) return kNoEngine;
+    _defaultsLoaded = true;
+    return _service->loadPreferences();
+}
+
+void TKV_Controller::loadDefaultSettings() {
+    if (!_service) return;
+    loadDefaultSettingsStatus();
+    reloadJobSettings();
+    _selectSettingsInValidator();
+}
+
+void TKV_Controller::loadSettingsFile(WideView path, WideView otherwise) {
+    if (!_service) return;
+    const WideView name = path.empty() ? otherwise : path;
+    _service->setPreferenceAltPath(name, name.size());
+    _service->loadPreferences(name);
+    if (const std::optional<WideText> catalogue = getRememberedCataloguePath()) loadMediaCatalogue(*catalogue, true);
+
+    _service->loadTicketFromPreferences();
+    reloadJobSettings();
+    _selectSettingsInValidator();
+    restorePageExceptions();
+    _loadPlacement();
+    _settingsReplaced = true;
+}
+
+LONG TKV_Controller::getPreferenceStatus() {
+    return _needPreferences() ? _service->getPreferenceStatus() : _lastStatus;
+}
+
+void TKV_Controller::clearUserMedia() {
+    if (_needPreferences()) _service->clearUserMedia();
+}
+
+void TKV_Controller::getExceptionTemplate(LONG index, ExceptionRecord& exception) const {
+    if (_service) _service->getExceptionTemplate(index, exception);
+}
+
+void TKV_Controller::commitPageExceptions() {
+    if (!_pageCollection) return;
+    clearExceptionTemplates();
+    for (const ExceptionRecord& record : RecordsToSave(*_pageCollection, _jobSettings))
+        addExceptionTemplate(record);
+}
+
+void TKV_Controller::restorePageExceptions() {
+    if (!_pageCollection) return;
+    clearPageRanges();
+    RestoreFromRecords(*_pageCollection, _service->getExceptionTemplates(), _jobSettings, _languageId != kEnglish);
+}

@@ -1,0 +1,134 @@
+// Editing and reading page exceptions. An edit changes the pages that it names and no others.
+#include "controller/TKV_Controller.h"
+#include "controller/exception_records.h"
+
+// The collection for an edit on these pages; null when there is none, or when they end before they begin.
+TKV_PageCollection* TKV_Controller::_toEdit(PageSpan pages) {
+    return pages.firstPage <= pages.lastPage ? _pageCollection.get() : nullptr;
+}
+
+// Setting.
+
+// Inserts stay in the order in which they were made, which is the order of their sheets.
+void TKV_Controller::setPageRangeFeatureText(PageSpan pages, DWORD textId, WideView text, DWORD kind, DWORD kindValue) {
+    if (TKV_PageCollection* collection = _toEdit(pages))
+        collection->setRangeText(pages.firstPage, pages.lastPage, textId, text, kind, kindValue, !IsSheetInsert(textId));
+}
+
+void TKV_Controller::setPageRangeValue(PageSpan pages, DWORD featureId, DWORD value) {
+    if (TKV_PageCollection* collection = _toEdit(pages))
+        collection->setRangeValue(pages.firstPage, pages.lastPage, featureId, value);
+}
+
+void TKV_Controller::setPageRangeItem(LONG range, DWORD itemId, DWORD value) {
+    if (_pageCollection) _pageCollection->setItem(range, itemId, value);
+}
+
+void TKV_Controller::updatePageRangeItem(LONG range, DWORD itemId, DWORD value) {
+    if (_pageCollection) _pageCollection->updateItem(range, itemId, value);
+}
+
+void TKV_Controller::_punchAllPageRanges(bool punched) {
+    for (LONG range = 0; range < getPageRangeCount(); ++range)
+        if (IsOnPages(getPageRange(range))) setPageRangeItem(range, PageFeature::punch, punched);
+}
+
+// Removing.
+
+void TKV_Controller::removePageRangeFeature(PageSpan pages, DWORD featureId, DWORD value) {
+    TKV_PageCollection* collection = _toEdit(pages);
+    if (!collection) return;
+    collection->removeFeature(pages.firstPage, pages.lastPage, featureId, value);
+    if (TKV_PageCollection::isMarkFeature(featureId)) collection->rebuildMirrors();
+}
+
+void TKV_Controller::removePageRangesWithItem(PageSpan pages, DWORD itemId) {
+    if (TKV_PageCollection* collection = _toEdit(pages))
+        collection->removeRangesWithItem(pages.firstPage, pages.lastPage, itemId);
+}
+
+void TKV_Controller::removePageRange(PageSpan pages) {
+    if (TKV_PageCollection* collection = _toEdit(pages)) collection->removeRange(pages.firstPage, pages.lastPage);
+    loadValidatorExceptions();
+}
+
+void TKV_Controller::removePageRangeAt(LONG range) {
+    if (_pageCollection) _pageCollection->removeAt(range, TKV_PageCollection::kRanges);
+}
+
+void TKV_Controller::clearPageRanges() {
+    if (_pageCollection) _pageCollection->clear();
+    loadValidatorExceptions();
+}
+
+// Reading.
+
+PageSpan TKV_Controller::getPageRange(LONG range) const {
+    PageSpan pages;
+    if (_pageCollection) _pageCollection->getRangeBounds(range, pages.firstPage, pages.lastPage);
+    return pages;
+}
+
+LONG TKV_Controller::getPageRangeItemCount(LONG range) const {
+    return _pageCollection ? _pageCollection->getRangeItemCount(range) : 0;
+}
+
+RangeItem TKV_Controller::getPageRangeItem(LONG range, LONG item) const {
+    RangeItem found;
+    if (_pageCollection) _pageCollection->getRangeItem(range, item, found.id, found.value);
+    return found;
+}
+
+LONG TKV_Controller::getPageRangeSettingCount(LONG range) const {
+    return _pageCollection ? _pageCollection->getRangeTextCount(range) : 0;
+}
+
+PageRangeText TKV_Controller::getPageRangeSetting(LONG range, LONG text) const {
+    DWORD textId = 0;
+    WideView found;
+    if (_pageCollection) _pageCollection->getRangeTextSetting(range, text, textId, found);
+    return {textId, WideText(found)};
+}
+
+LONG TKV_Controller::findPageRangeWithItem(PageSpan pages, DWORD itemId) const {
+    LONG range = -1;
+    if (_pageCollection) _pageCollection->findRangeWithItem(pages.firstPage, pages.lastPage, itemId, range);
+    return range;
+}
+
+// Image shifts.
+
+// Left to itself, the collection lets an older shift keep some of these pages.
+void TKV_Controller::setShiftRange(PageSpan pages, const ShiftSetting& setting) {
+    TKV_PageCollection* collection = _toEdit(pages);
+    if (!collection || setting.featureId != PageFeature::imageShift) return;
+    collection->removePagesFromShiftRanges(pages.firstPage, pages.lastPage);
+    collection->setShift(pages.firstPage, pages.lastPage, setting);
+}
+
+void TKV_Controller::removeShiftRangesWithin(PageSpan pages) {
+    if (TKV_PageCollection* collection = _toEdit(pages))
+        collection->removeShiftRangesWithin(pages.firstPage, pages.lastPage);
+}
+
+void TKV_Controller::clearShiftRanges() {
+    if (_pageCollection) _pageCollection->clearShiftRanges();
+}
+
+PageSpan TKV_Controller::getShiftRangeBounds(LONG range) const {
+    PageSpan pages;
+    if (_pageCollection) _pageCollection->getShiftRangeBounds(range, pages.firstPage, pages.lastPage);
+    return pages;
+}
+
+ShiftItem TKV_Controller::getShiftSetting(LONG range, LONG item) const {
+    ShiftItem found;
+    if (_pageCollection) _pageCollection->getShiftItem(range, item, found.value, found.setting);
+    return found;
+}
+
+std::optional<std::array<float, 4>> TKV_Controller::getShiftSettingForRange(PageSpan pages) const {
+    const LONG range = _pageCollection ? _pageCollection->findShiftRange(pages.firstPage, pages.lastPage) : -1;
+    if (range < 0) return std::nullopt;
+    return getShiftSetting(range, 0).setting.offsets;
+}

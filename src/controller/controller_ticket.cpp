@@ -1,0 +1,91 @@
+// The job ticket, and what the user inserts into it.
+#include <algorithm>
+
+#include "controller/TKV_Controller.h"
+
+LONG TKV_Controller::generateTicket(TicketForm form) {
+    _ticketText.clear();
+    const LONG length = prepareTicket(form == TicketForm::pjl ? OutputMode::pjl : OutputMode::plain);
+    if (length < 1) return 0;
+    _ticketText.resize(length);
+    _service->copyTicketText(_ticketText.data(), _ticketText.size());
+    return length + 1;
+}
+
+LONG TKV_Controller::prepareTicket(DWORD outputMode) {
+    if (!_service) return 0;
+    applyAlignmentPlacement();
+    applyEdgeErasePlacement();
+    _service->setOutputMode(outputMode);
+    _service->loadTicketFromPreferences();
+    _service->setTicketPjlMode(outputMode == OutputMode::pjl);
+    return _service->generateTicket() == 0 ? static_cast<LONG>(_service->getTicketTextLength()) : 0;
+}
+
+LONG TKV_Controller::copyTicketText(char* buffer, size_t size) const {
+    if (_ticketText.empty()) return 0;
+    if (_ticketText.size() >= size) {
+        std::fill_n(buffer, size, '\0');
+        return TKV_JobTicket::kBufferTooSmall;
+    }
+    std::copy_n(_ticketText.c_str(), _ticketText.size() + 1, buffer);
+    return 0;
+}
+
+void TKV_Controller::setJobName(const WCHAR* name) {
+    if (name) _tell(&TKV_Service::setTicketTitle, _forPrinter(name));
+}
+
+WideText TKV_Controller::getTicketDriverBuild() const { return _text(&TKV_Service::getTicketDriverBuild); }
+
+void TKV_Controller::setTicketPageCollection(const TKV_PageCollection* pages) {
+    _tell(&TKV_Service::setTicketPageCollection, pages);
+}
+
+ExceptionRecord TKV_Controller::getDefaultException() const {
+    return _service ? _service->getDefaultTicketException() : ExceptionRecord();
+}
+
+// The custom insertion.
+
+void TKV_Controller::setCustomInsertion(const CustomInsertionBlock& block) {
+    if (!_service) return;
+    _service->setCustomInsertion(block);
+    if (block.kind == InsertionKind::none) {
+        _service->setTicketInsertAtStart(false);
+        _service->setTicketInsertAtEnd(false);
+    } else if (block.place == InsertionPlace::start) {
+        _service->setTicketInsertAtStart(true);
+    } else {
+        _service->setTicketInsertAtEnd(true);
+    }
+}
+
+CustomInsertionBlock TKV_Controller::getCustomInsertion() const {
+    return _service ? _service->getCustomInsertion() : CustomInsertionBlock();
+}
+
+void TKV_Controller::setTicketCustomInsertion(const CustomInsertionBlock& block) {
+    _tell(&TKV_Service::setTicketCustomInsertion, block);
+}
+
+CustomInsertionBlock TKV_Controller::getTicketCustomInsertion() const {
+    return _service ? _service->getTicketCustomInsertion() : CustomInsertionBlock();
+}
+
+// Texts.
+
+std::string TKV_Controller::_forPrinter(WideView text) {
+    TKV_WinEncoding<1> encoded;
+    encoded.setText(text);
+    return std::string(encoded.text());
+}
+
+std::string TKV_Controller::toAnsiText(WideView text) {
+    constexpr size_t kLongest = 1023;
+    return ToAnsi(text).substr(0, kLongest);
+}
+
+bool TKV_Controller::containsText(const WCHAR* text, const WCHAR* part) {
+    return text && part && WideView(text).find(part) != WideView::npos;
+}

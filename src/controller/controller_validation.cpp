@@ -1,0 +1,127 @@
+// Conflicts: of page exceptions, and the validator that knows them.
+#include <algorithm>
+#include <utility>
+
+#include "controller/TKV_Controller.h"
+#include "controller/exception_records.h"
+
+namespace {
+
+constexpr DWORD kCheckedFeatures[] = {
+    PageFeature::medium, PageFeature::insertBefore, PageFeature::insertAfter, PageFeature::plex,
+    PageFeature::side,   PageFeature::punch,        PageFeature::output,      PageFeature::trim,
+    PageFeature::jog,    PageFeature::mediumOrNone,
+};
+
+constexpr LONG kNoValidator = TKV_Service::kNoValidation;
+
+}  // namespace
+
+// The validator checks a change against the settings that it has selected, so it has to know those of a file too.
+void TKV_Controller::_selectSettingsInValidator() {
+    const JobSettingsRecord job = _service->getJobSettings();
+    const DWORD punchPattern = getPdfOption();  // which selecting "not punched" would take away
+    _service->loadValidatorSelections();
+    _service->setValidatorSelection(SettingGroup::frontCoverPunch, job.frontCoverPunch);
+    _service->setValidatorSelection(SettingGroup::backCoverPunch, job.backCoverPunch);
+    _service->setValidatorSelection(SettingGroup::sheetOrder, static_cast<LONG>(getSheetOrder()));
+    setPdfOption(punchPattern);
+}
+
+// Page exceptions.
+
+LONG TKV_Controller::checkPageExceptionFeature(PageSpan pages, DWORD featureId, WideView medium, DWORD value) {
+    if (!_pageCollection || std::ranges::count(kCheckedFeatures, featureId) == 0) return 0;
+    const JobSettingsRecord& job = _jobSettings;
+    if (featureId == PageFeature::punch) value = job.punch;
+
+    setValidatorJobValue(Setting::bodyMedium, job.bodyMedia, 0);
+    setValidatorJobValue(Setting::sides, {}, job.sidesCode);
+    setValidatorJobValue(Setting::destination, {}, job.destination);
+    setValidatorJobValue(PageFeature::jobTrim, {}, job.trim);
+    setValidatorJobValue(PageFeature::jobJog, {}, job.jog);
+    setValidatorJobValue(PageFeature::punch, {}, job.punch);
+    const ExceptionRecords others = RecordsAround(*_pageCollection, pages, value, job.punch != 0);
+    return checkExceptionFeature(pages, others, featureId, medium, value);
+}
+
+bool TKV_Controller::validatePageExceptions() {
+    return !_pageCollection || _service->validateJobSettings(_jobSettings, RecordsToValidate(*_pageCollection));
+}
+
+// The editor asks for this after each of thousands of edits. The validator gets its copy when it is next consulted.
+void TKV_Controller::loadValidatorExceptions() {
+    if (!_pageCollection) return;
+    clearValidatorExceptions();
+    _validatorExceptionsDue = getPageRangeCount() > 0;
+}
+
+void TKV_Controller::_catchUpValidator() {
+    if (!std::exchange(_validatorExceptionsDue, false)) return;
+    for (const ExceptionRecord& record : RecordsToHold(*_pageCollection))
+        _service->addValidatorException(record);
+}
+
+void TKV_Controller::clearValidatorExceptions() {
+    _validatorExceptionsDue = false;
+    _tell(&TKV_Service::clearValidatorExceptions);
+}
+
+// The validator's operations that have nothing to do with its copy of the page exceptions.
+
+LONG TKV_Controller::checkExceptionFeature(PageSpan pages, const std::vector<ExceptionRecord>& exceptions,
+                                           DWORD featureId, WideView medium, DWORD value) const {
+    if (!_service) return kNoValidator;
+    return _service->checkExceptionFeature(pages.firstPage, pages.lastPage, exceptions, featureId, medium, value);
+}
+
+void TKV_Controller::setValidatorJobValue(DWORD featureId, WideView text, DWORD value) {
+    _tell(&TKV_Service::setValidatorJobValue, featureId, text, value);
+}
+
+void TKV_Controller::setValidatorGroupValue(LONG group, LONG value) {
+    _tell(&TKV_Service::setValidatorGroupValue, group, value);
+}
+
+void TKV_Controller::setValidatorMedium(LONG medium) { _tell(&TKV_Service::setValidatorMedium, medium); }
+void TKV_Controller::clearValidatorMediaUses() { _tell(&TKV_Service::clearValidatorMediaUses); }
+void TKV_Controller::clearValidatorKeys() { _tell(&TKV_Service::clearValidatorKeys); }
+
+// Those that have.
+
+LONG TKV_Controller::checkFeatureConstraint(LONG group, LONG value, LONG& conflictGroup, bool commit) {
+    return _askValidator(0, &TKV_Service::checkConstraint, group, value, conflictGroup, commit);
+}
+
+LONG TKV_Controller::setValidatorGroupValueChecked(LONG group, LONG value) {
+    return _askValidator(kNoValidator, &TKV_Service::setValidatorGroupValueChecked, group, value);
+}
+
+LONG TKV_Controller::checkExceptionKeys(bool apply) {
+    return _askValidator(kNoValidator, &TKV_Service::checkExceptionKeys, apply);
+}
+
+LONG TKV_Controller::checkMediumSelection(LONG medium) {
+    return _askValidator(kNoValidator, &TKV_Service::checkMediumSelection, medium);
+}
+
+LONG TKV_Controller::checkExceptionMedia() { return _askValidator(0, &TKV_Service::checkExceptionMedia, DWORD{0}); }
+LONG TKV_Controller::validateExceptions() { return _askValidator(0, &TKV_Service::validateExceptions); }
+
+LONG TKV_Controller::getValidatorExceptionCount() { return _askValidator(0, &TKV_Service::getValidatorExceptionCount); }
+
+LONG TKV_Controller::addValidatorException(const ExceptionRecord& exception) {
+    return _askValidator(0, &TKV_Service::addValidatorException, exception);
+}
+
+LONG TKV_Controller::checkValidatorException(LONG page) {
+    return _askValidator(0, &TKV_Service::checkValidatorException, page, PageFeature::medium);
+}
+
+LONG TKV_Controller::removeValidatorException(LONG page, DWORD type) {
+    return _askValidator(0, &TKV_Service::removeValidatorException, page, type);
+}
+
+LONG TKV_Controller::removeValidatorExceptionRange(PageSpan pages, DWORD type) {
+    return _askValidator(0, &TKV_Service::removeValidatorExceptionRange, pages.firstPage, pages.lastPage, type);
+}

@@ -1,0 +1,18 @@
+#include "ui/framework/facade/job_ticket.h"
+
+#include "ui/framework/facade/current_controller.h"
+
+void UiSetJobName(const WCHAR* name) { CallController(&TKV_Controller::setJobName, name); }
+void UiSetMediaComments(bool on) { CallController(&TKV_Controller::setMediaComments, on); }
+void UiSetEdgeToEdge(bool on) { CallController(&TKV_Controller::setEdgeToEdge, on); }
+
+LONG UiGenerateJobTicket(TicketOutput output) {
+    using Form = TKV_Controller::TicketForm;
+    return CallController(&TKV_Controller::generateTicket, output == TicketOutput::postScript ? Form::plain : Form::pjl);
+}
+
+LONG UiCopyJobTicketText(char* buffer, size_t size) {
+    return CallController(&TKV_Controller::copyTicketText, buffer, size);
+}
+
+std::string UiGetBuildString() { return CallController(&TKV_Controller::getBuildString); }

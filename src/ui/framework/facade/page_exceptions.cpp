@@ -1,0 +1,99 @@
+#include "ui/framework/facade/page_exceptions.h"
+
+#include "ui/framework/facade/current_controller.h"
+
+namespace {
+
+constinit thread_local bool pageListChanged = false;  // of the sheet on this thread, like its controller
+
+}  // namespace
+
+// Setting.
+
+void UiSetPageRangeFeatureText(PageSpan pages, DWORD textId, WideView text, DWORD featureId, DWORD value) {
+    constexpr size_t kLongestText = 31;
+    text = text.substr(0, FittingLength(text, kLongestText));
+    CallController(&TKV_Controller::setPageRangeFeatureText, pages, textId, text, featureId, value);
+}
+
+void UiSetPageRangeFeatureSimple(PageSpan pages, DWORD featureId, DWORD value) {
+    CallController(&TKV_Controller::setPageRangeValue, pages, featureId, value);
+}
+
+void UiSetPageRangeItem(LONG range, DWORD itemId, DWORD value) {
+    CallController(&TKV_Controller::setPageRangeItem, range, itemId, value);
+}
+
+void UiUpdatePageRangeItem(LONG range, DWORD itemId, DWORD value) {
+    CallController(&TKV_Controller::updatePageRangeItem, range, itemId, value);
+}
+
+void UiSetPageRangeItemValue(PageSpan pages, DWORD itemId, DWORD value) {
+    const LONG range = UiFindPageRangeWithItem(pages, itemId);
+    if (range < 0) return;
+    UiUpdatePageRangeItem(range, itemId, value == 1 ? CallController(&TKV_Controller::getPunchValue) : value);
+}
+
+// Removing.
+
+void UiRemoveFeatureFromPageRange(PageSpan pages, DWORD featureId, DWORD value) {
+    CallController(&TKV_Controller::removePageRangeFeature, pages, featureId, value);
+}
+
+void UiRemovePageRangesWithItem(PageSpan pages, DWORD itemId) {
+    CallController(&TKV_Controller::removePageRangesWithItem, pages, itemId);
+}
+
+void UiRemovePageRange(PageSpan pages) { CallController(&TKV_Controller::removePageRange, pages); }
+void UiRemovePageRangeAt(LONG range) { CallController(&TKV_Controller::removePageRangeAt, range); }
+void UiClearPageRanges() { CallController(&TKV_Controller::clearPageRanges); }
+
+// Reading.
+
+LONG UiGetPageRangeCount() { return CallController(&TKV_Controller::getPageRangeCount); }
+PageSpan UiGetPageRange(LONG range) { return CallController(&TKV_Controller::getPageRange, range); }
+LONG UiGetPageRangeItemCount(LONG range) { return CallController(&TKV_Controller::getPageRangeItemCount, range); }
+
+RangeItem UiGetPageRangeItem(LONG range, LONG item) {
+    return CallController(&TKV_Controller::getPageRangeItem, range, item);
+}
+
+LONG UiGetPageRangeSettingCount(LONG range) { return CallController(&TKV_Controller::getPageRangeSettingCount, range); }
+
+PageRangeText UiGetPageRangeSetting(LONG range, LONG text) {
+    return CallController(&TKV_Controller::getPageRangeSetting, range, text);
+}
+
+LONG UiFindPageRangeWithItem(PageSpan pages, DWORD itemId) {
+    return AskControllerOr(-1, &TKV_Controller::findPageRangeWithItem, pages, itemId);
+}
+
+// Image shifts.
+
+void UiSetShiftRange(PageSpan pages, const ShiftSetting& setting) {
+    CallController(&TKV_Controller::setShiftRange, pages, setting);
+}
+
+void UiRemoveShiftRangesWithin(PageSpan pages) { CallController(&TKV_Controller::removeShiftRangesWithin, pages); }
+void UiClearShiftRanges() { CallController(&TKV_Controller::clearShiftRanges); }
+LONG UiGetShiftRangeCount() { return CallController(&TKV_Controller::getShiftRangeCount); }
+PageSpan UiGetShiftRangeBounds(LONG range) { return CallController(&TKV_Controller::getShiftRangeBounds, range); }
+
+ShiftItem UiGetShiftSetting(LONG range, LONG item) {
+    constexpr ShiftItem kZeros{.setting{.featureId = 0, .pairingFlag = false, .modeWord = 0}};
+    return AskControllerOr(kZeros, &TKV_Controller::getShiftSetting, range, item);
+}
+
+// Conflicts.
+
+LONG UiCheckPageExceptionFeature(PageSpan pages, DWORD featureId, WideView medium, DWORD value) {
+    return CallController(&TKV_Controller::checkPageExceptionFeature, pages, featureId, medium, value);
+}
+
+void UiLoadValidatorExceptions() { CallController(&TKV_Controller::loadValidatorExceptions); }
+bool UiValidatePageExceptions() { return CallController(&TKV_Controller::validatePageExceptions); }
+LONG UiGetValidationErrorCount() { return AskControllerOr(1, &TKV_Controller::getValidationErrorCount); }
+LONG UiGetValidationErrorCode(LONG index) { return CallController(&TKV_Controller::getValidationErrorCode, index); }
+
+bool UiGetPageListChangedFlag() { return pageListChanged; }
+void UiSetPageListChangedFlag(bool changed) { pageListChanged = changed; }

@@ -1,0 +1,36 @@
+#include "ui/framework/facade/settings_files.h"
+
+#include "ui/framework/facade/current_controller.h"
+
+void UiSetPreferencePath(WideView path) { CallController(&TKV_Controller::setPreferencePath, path); }
+WideText UiGetPreferencePath() { return CallController(&TKV_Controller::getPreferencePath); }
+
+LONG UiSavePreferences() {
+    CallController(&TKV_Controller::commitPageExceptions);
+    return CallController(&TKV_Controller::savePreferences);
+}
+
+void UiLoadSettingsFile(const WideText& path, const WideText& otherwise) {
+    CallController(&TKV_Controller::loadSettingsFile, path, otherwise);
+}
+
+void UiSetPreferenceAlternatePath(WideView path) { CallController(&TKV_Controller::setPreferenceAlternatePath, path); }
+WideText UiGetPreferenceAlternatePath() { return CallController(&TKV_Controller::getPreferenceAlternatePath); }
+
+void UiPurgeStaleTicketFiles(DWORD minutes) { CallController(&TKV_Controller::purgeStaleTicketFiles, minutes); }
+
+WideText UiGetUserDefinedMediaPath() { return CallController(&TKV_Controller::getUserDefinedMediaPath); }
+
+DWORD UiSavePreferenceData() {
+    CallController(&TKV_Controller::commitPageExceptions);
+    return CallController(&TKV_Controller::savePreferencesWithSize);
+}
+
+void UiGetPreferenceData(void* bytes, DWORD size) { CallController(&TKV_Controller::getPreferenceData, bytes, size); }
+
+void UiPutPreferenceData(const void* bytes, DWORD size) {
+    CallController(&TKV_Controller::putPreferenceData, bytes, size);
+    CallController(&TKV_Controller::restorePageExceptions);
+}
+
+DWORD UiGetReservedWord() { return CurrentController() ? TKV_Controller::getReservedWord() : 7; }
