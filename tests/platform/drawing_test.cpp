@@ -1,6 +1,9 @@
 #include <gtest/gtest.h>
 #include <strsafe.h>
 
+#include <thread>
+
+#include "platform/paper.h"
 #include "testing/machine.h"
 
 using platform::Machine;
@@ -58,6 +61,67 @@ TEST(Printing, APageBecomesReadableText) {
               "centre top of 0 0 14031 4960: \"R&D\", System 16 400, #FF8000\n"
               "at 0 0: \" \", System 16 400, #FF8000\n"
               "end\n");
+}
+
+TEST(Printing, ByTheEightBitCallsWritesDownTurnedTextCurvesAndImages) {
+    Machine machine;
+    machine.install({});
+    DEVMODEA settings = {};
+    settings.dmSize = sizeof settings;
+    settings.dmPaperSize = DMPAPER_USER;
+    settings.dmPaperWidth = settings.dmPaperLength = 2540;
+    settings.dmPrintQuality = 300;
+    const HDC press = CreateDCA("WINSPOOL", "Press 7", nullptr, &settings);
+    const DOCINFOA document = {sizeof document,
+                               "\xDC"
+                               "bung",
+                               nullptr, nullptr, 0};
+    ASSERT_GT(StartDocA(press, &document), 0);
+    ASSERT_GT(StartPage(press), 0);
+
+    const LOGFONTA font = {-300, 0, 450, 450, FW_BOLD, 0, 0, 0, ANSI_CHARSET, 0, 0, 0, 0, "Arial"};
+    SelectObject(press, CreateFontIndirectA(&font));
+    SetTextAlign(press, TA_CENTER | TA_BASELINE | TA_RTLREADING);
+    SetBkMode(press, TRANSPARENT);
+    TextOutA(press, 500, 600, "5 \x80", 3);
+    SelectObject(press, CreatePen(PS_SOLID, 3, kRed));
+    const POINT curve[] = {{10, 90}, {20, 5}, {70, 40}, {60, 80}};
+    PolyBezier(press, curve, 4);
+    const BITMAPINFO format = {{sizeof format.bmiHeader, 1, -2, 1, 32, BI_RGB, 0, 0, 0, 0, 0}, {}};
+    const DWORD pixels[2] = {};
+    StretchDIBits(press, 0, 0, 30, 60, 0, 0, 1, 2, pixels, &format, DIB_RGB_COLORS, SRCCOPY);
+    EndPage(press);
+    EndDoc(press);
+    DeleteDC(press);
+    EXPECT_EQ(machine.printed().at(0),
+              "document: Übung\n"
+              "printer: Press 7\n"
+              "page 1: 3000 3000 dots at 300 300 dpi\n"
+              "centre base line at 500 600, right to left: \"5 €\", Arial -300 700 turned by 450, #000000\n"
+              "curve within 10 5 70 90, pen 3 #FF0000\n"
+              "image of 1 2 pixels at 0 0, 30 60 dots\n"
+              "end\n");
+}
+
+TEST(Drawing, OnManyThreadsAtOnceGivesEachItsOwnPicture) {
+    const auto letter = [](LONG height) {
+        Paper paper(20, 20);
+        const HFONT font = Arial(-height);
+        const HGDIOBJ before = SelectObject(paper, font);
+        for (int i = 0; i < 100; ++i)
+            TextOutW(paper, 0, 0, u"gR", 2);
+        SelectObject(paper, before);
+        EXPECT_TRUE(DeleteObject(font));
+        return paper.rows();
+    };
+    std::string drawn[4];
+    {
+        std::vector<std::jthread> threads;
+        for (int i = 0; i < 4; ++i)
+            threads.emplace_back([&, i] { drawn[i] = letter(10 + i); });
+    }
+    for (int i = 0; i < 4; ++i)
+        EXPECT_EQ(drawn[i], letter(10 + i));
 }
 
 TEST(Printing, NeedsAPrinter) {
