@@ -1,0 +1,16 @@
+#include "printticket/features/named_options.h"
+
+#include "config/model/model_queries.h"
+
+void WriteNamedOptions(PTDocument& document, const SchemaElement& feature, const WCHAR* describedFeature,
+                       LONG selected) {
+    const DescriptionModel& model = document.configuration().model;
+    const LONG count = ModelGetOptionCount(model, describedFeature);
+    for (LONG index = 0; index < count; ++index) {
+        if (!document.IsCapabilities() && index != selected) continue;
+        const OptionRecord& option = ModelGetOption(model, describedFeature, index);
+        const WideText uri = ModelGetKeywordNamespace(model, option.printTicketOptionName);
+        const WideText name = ModelStripPskPrefix(option.printTicketOptionName);
+        document.WriteOption(feature, {uri, name}, ModelLookupString(model, option.stringId), option.offered);
+    }
+}

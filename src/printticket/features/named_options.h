@@ -1,0 +1,9 @@
+// Options that the printer's description names for print tickets: "psk:PhotoBest" is one of the Print Schema, a name
+// without that prefix one of the printer's own.
+#pragma once
+
+#include "printticket/document/PTDocument.h"
+
+// Into the ticket's feature, the options of the description's: all in capabilities, in a ticket the selected one.
+void WriteNamedOptions(PTDocument& document, const SchemaElement& feature, const WCHAR* describedFeature,
+                       LONG selected);

@@ -1,0 +1,156 @@
+// Scaling. A PostScript job has two scales: the application's (dmScale) in the public feature, and the driver's in a
+// private one. Other jobs have only the driver's, and that in the public feature.
+#include "config/config_language.h"
+#include "ids/ticket_texts.h"
+#include "printticket/devmode/layout_mappers.h"
+#include "printticket/features/handlers.h"
+
+namespace {
+
+// The two features have the same parts, each in its own namespace.
+struct ScalingNames {
+    QName feature, none, zoom, scale, parameter, fit, alignment, center, topLeft;
+};
+constexpr ScalingNames kPage = {
+    .feature = "PageScaling"_psk,
+    .none = "None"_psk,
+    .zoom = "CustomSquare"_psk,
+    .scale = "Scale"_psk,
+    .parameter = "PageScalingScale"_psk,
+    .fit = "FitApplicationMediaSizeToPageImageableSize"_psk,
+    .alignment = "ScaleOffsetAlignment"_psk,
+    .center = "Center"_psk,
+    .topLeft = "TopLeft"_psk,
+};
+constexpr ScalingNames kDocument = {
+    .feature = "DocumentScaling"_qim,
+    .none = "None"_qim,
+    .zoom = "CustomSquare"_qim,
+    .scale = "Scale"_qim,
+    .parameter = "DocumentScalingScale"_qim,
+    .fit = "FitApplicationImageableSizeToPageImageableSize"_qim,
+    .alignment = "ScaleOffsetAlignment"_qim,
+    .center = "Center"_qim,
+    .topLeft = "TopLeft"_qim,
+};
+
+// The driver has one way to fit a page for all that the Print Schema knows.
+constexpr QName kWaysToFit[] = {
+    kPage.fit,
+    "FitApplicationBleedSizeToPageImageableSize"_psk,
+    "FitApplicationContentSizeToPageImageableSize"_psk,
+    "FitApplicationMediaSizeToPageMediaSize"_psk,
+    "FitApplicationImageableSizeToPageImageableSize"_psk,
+};
+
+constexpr IntegerLimits kPercent = {.defaultValue = 100, .minimum = 25, .maximum = 400, .unit = TEXT("percent")};
+
+bool IsPostScript(const PTDocument& document) { return ConfigIsApplicationPostScriptOutput(document.configuration()); }
+
+bool ApplicationScales(const DevmodeHolder* holder) {
+    return holder && (holder->devmode.pub.dmFields & DM_SCALE) && holder->devmode.pub.dmScale != 100;
+}
+
+// Capabilities have every mode.
+bool HasMode(const DevmodeHolder* holder, bool (*test)(SHORT mode)) {
+    return !holder || test(holder->devmode.priv.sScale);
+}
+bool IsUnscaled(SHORT mode) { return mode == Scaling::none; }
+bool IsScaled(SHORT mode) { return mode != Scaling::none; }
+bool HasPercentage(SHORT mode) { return Scaling::IsZoom(mode) || Scaling::IsActualSize(mode); }
+
+SchemaElement WriteNoneAndZoom(PTDocument& document, const ScalingNames& names, const DevmodeHolder* holder,
+                               bool applicationScales) {
+    SchemaElement feature = document.WriteFeature(names.feature);
+    if (HasMode(holder, IsUnscaled) && !applicationScales) document.WriteOption(feature, names.none);
+    if (HasMode(holder, HasPercentage) || applicationScales)
+        document.WriteOption(feature, names.zoom, IDS_PT_ZOOM).AddScoredParameter(names.scale, names.parameter);
+    return feature;
+}
+
+void WriteFitAndAlignment(PTDocument& document, const SchemaElement& feature, const ScalingNames& names,
+                          const DevmodeHolder* holder) {
+    if (HasMode(holder, Scaling::IsFit)) document.WriteOption(feature, names.fit, IDS_PT_FIT_TO_PAPER);
+    if (!HasMode(holder, IsScaled)) return;
+    const SchemaElement alignment = document.WriteSubFeature(feature, names.alignment);
+    if (!holder || DevmodeIsScaleCentered(*holder)) document.WriteOption(alignment, names.center);
+    if (!holder || DevmodeIsScaleTopLeft(*holder)) document.WriteOption(alignment, names.topLeft);
+}
+
+void WriteZoomParameter(PTDocument& document, const ScalingNames& names, const DevmodeHolder* holder) {
+    if (!HasMode(holder, Scaling::IsZoom)) return;
+    document.WriteParameter(IntegerParameter{names.parameter, IDS_PT_ZOOM, kPercent},
+                            holder ? DevmodeGetScalePercent(*holder) : kNoValue);
+}
+
+void WritePageScalingParameters(PTDocument& document, const DevmodeHolder* holder) {
+    if (!IsPostScript(document)) return WriteZoomParameter(document, kPage, holder);
+    if (holder && !ApplicationScales(holder)) return;
+    document.WriteParameter(IntegerParameter{kPage.parameter, IDS_PT_APPLICATION_SCALE, kPercent},
+                            holder ? holder->devmode.pub.dmScale : kNoValue);
+}
+
+void WriteDocumentScalingParameters(PTDocument& document, const DevmodeHolder* holder) {
+    WriteZoomParameter(document, kDocument, holder);
+}
+
+void ReadAlignment(const SchemaElement& feature, const ScalingNames& names, DevmodeHolder& holder) {
+    const QName alignment = feature.FindSelectedOption(names.alignment).name;
+    if (alignment == names.topLeft) DevmodeSetScaleTopLeft(holder);
+    if (alignment == names.center) DevmodeSetScaleCentered(holder);
+}
+
+void ReadDriverScaling(const SelectedOption& selected, const ScalingNames& names, DevmodeHolder& holder) {
+    if (selected.name == names.none) {
+        holder.devmode.priv.sScale = Scaling::none;
+    } else if (selected.name == names.fit) {
+        DevmodeSetScaleFitToPaper(holder);
+        ReadAlignment(selected.feature, names, holder);
+    } else if (selected.name == names.zoom) {
+        const std::optional<LONG> percent = selected.option.GetReferencedIntegerParameter(names.scale);
+        if (!percent) return;
+        if (*percent == 100)
+            DevmodeSetScaleActualSize(holder);
+        else
+            DevmodeSetScalePercent(holder, *percent);
+        ReadAlignment(selected.feature, names, holder);
+    }
+}
+
+}  // namespace
+
+void WritePageScaling(PTDocument& document, const DevmodeHolder* holder) {
+    const SchemaElement feature = WriteNoneAndZoom(document, kPage, holder, ApplicationScales(holder));
+    if (!IsPostScript(document)) WriteFitAndAlignment(document, feature, kPage, holder);
+    WritePageScalingParameters(document, holder);
+}
+
+void ReadPageScaling(PTDocument& document, DevmodeHolder& holder) {
+    SelectedOption selected = document.root().FindSelectedOption(kPage.feature);
+    if (std::ranges::count(kWaysToFit, selected.name)) selected.name = kPage.fit;
+
+    if (!IsPostScript(document)) {
+        ReadDriverScaling(selected, kPage, holder);
+    } else if (selected.name == kPage.none) {
+        holder.devmode.pub.dmScale = 100;
+    } else if (selected.name == kPage.zoom) {
+        if (const auto percent = selected.option.GetReferencedIntegerParameter(kPage.scale))
+            holder.devmode.pub.dmScale = static_cast<SHORT>(*percent);
+    } else if (!document.root().FindSelectedOption(kDocument.feature)) {
+        // Where the private feature follows, that decides: fitting takes the ticket's paper out of the page's fields,
+        // and it would be lost.
+        ReadDriverScaling(selected, kPage, holder);
+    }
+}
+
+void WriteDocumentScaling(PTDocument& document, const DevmodeHolder* holder) {
+    if (!IsPostScript(document)) return;
+    const SchemaElement feature = WriteNoneAndZoom(document, kDocument, holder, false);
+    WriteFitAndAlignment(document, feature, kDocument, holder);
+    WriteDocumentScalingParameters(document, holder);
+}
+
+void ReadDocumentScaling(PTDocument& document, DevmodeHolder& holder) {
+    if (IsPostScript(document))
+        ReadDriverScaling(document.root().FindSelectedOption(kDocument.feature), kDocument, holder);
+}

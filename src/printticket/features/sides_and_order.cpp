@@ -1,0 +1,135 @@
+// Which sides are printed, how pages are turned, in which order sheets come out and where.
+#include "config/config_features.h"
+#include "config/config_language.h"
+#include "config/config_media.h"
+#include "ids/keywords.h"
+#include "ids/strings.h"
+#include "ids/ticket_texts.h"
+#include "printticket/devmode/layout_mappers.h"
+#include "printticket/devmode/media_mappers.h"
+#include "printticket/features/SimpleFeature.h"
+#include "printticket/features/handlers.h"
+
+namespace {
+
+constexpr QName kDuplex = "DocumentDuplex"_psk;
+constexpr OptionRow kSides[] = {
+    {"OneSided"_psk, DMDUP_SIMPLEX},
+    {"TwoSidedLongEdge"_psk, DMDUP_VERTICAL},
+    {"TwoSidedShortEdge"_psk, DMDUP_HORIZONTAL},
+};
+
+// Of the duplex unit, or of duplex by hand where only that is possible.
+void WriteDuplexOption(PTDocument& document, const SchemaElement& feature, LONG index) {
+    const PrinterConfiguration& configuration = document.configuration();
+    const DescriptionModel& model = configuration.model;
+    const bool byHand = ModelHasManualDuplex(model);
+    const WideText uri = (byHand ? ModelGetManualDuplexPtNamespace : ModelGetSidesPtNamespace)(model, index);
+    const WideText name = (byHand ? ModelGetManualDuplexPtName : ModelGetSidesPtName)(model, index);
+    const SchemaElement option =
+        document.WriteOption(feature, {uri, name}, ConfigGetDuplexOptionDisplayName(configuration, index),
+                             !ConfigIsDuplexOptionUnavailable(configuration, index));
+    const OptionRecord& record = ModelGetOption(model, byHand ? features::manualDuplex : features::sides, index);
+    if (ViewOf(record.keyword) != TEXT("OneSided"))
+        option.AddScoredProperty("DuplexMode"_psk).SetQNameValue(byHand ? "Manual"_psk : "Automatic"_psk);
+}
+
+constexpr QName kOutputBin = "DocumentOutputBin"_psk;
+
+constexpr OptionRow kPageOrders[] = {{"Standard"_psk, false, IDS_KEY_NO}, {"Reverse"_psk, true, IDS_KEY_YES}};
+constexpr SimpleFeature kPageOrder = {"JobPageOrder"_psk, IDS_PT_REVERSE_ORDER, kPageOrders,
+                                      SwitchField<&PrivateDevmode::sReverseOrder>};
+
+bool IsLandscape(const DevmodeHolder& holder) { return holder.devmode.pub.dmOrientation != DMORIENT_PORTRAIT; }
+void SetLandscape(DevmodeHolder& holder, bool landscape) {
+    holder.devmode.pub.dmOrientation = landscape ? DMORIENT_LANDSCAPE : DMORIENT_PORTRAIT;
+}
+constexpr OptionRow kOrientations[] = {{"Portrait"_psk, false, IDS_PT_PORTRAIT},
+                                       {"Landscape"_psk, true, IDS_PT_LANDSCAPE}};
+constexpr SimpleFeature kOrientation = {"PageOrientation"_psk, IDS_PT_ORIENTATION, kOrientations,
+                                        SwitchMappers<IsLandscape, SetLandscape>};
+
+constexpr OptionRow kRotations[] = {{"NoRotation"_qim, false, IDS_PT_OFF}, {"Rotate180"_qim, true, IDS_PT_ON}};
+constexpr SimpleFeature kRotation = {"PageRotate180"_qim, IDS_PT_ROTATE_180, kRotations,
+                                     SwitchField<&PrivateDevmode::sRotate180>};
+
+constexpr OptionRow kCollations[] = {{"Collated"_psk, true, IDS_KEY_YES}, {"Uncollated"_psk, false, IDS_KEY_NO}};
+constexpr SimpleFeature kCollation = {"DocumentCollate"_psk, IDS_PT_COLLATE, kCollations,
+                                      SwitchMappers<DevmodeIsCollated, DevmodeSetCollate>};
+
+// Capabilities have every field.
+bool HasField(const DevmodeHolder* holder, DWORD field) { return !holder || (holder->devmode.pub.dmFields & field); }
+
+}  // namespace
+
+void WriteDocumentDuplex(PTDocument& document, const DevmodeHolder* holder) {
+    if (!HasField(holder, DM_DUPLEX)) return;
+    const PrinterConfiguration& configuration = document.configuration();
+    const SchemaElement feature = document.WriteFeature(kDuplex, ConfigGetDuplexFeatureLabel(configuration));
+    const LONG count = ConfigCountDuplexOptions(configuration);
+    if (count == 0) document.WriteOption(feature, "OneSided"_psk, IDS_OPTION_SIMPLEX);
+    const LONG selected = holder ? ConfigDuplexValueToIndex(configuration, holder->devmode.pub.dmDuplex) : kNoValue;
+    for (LONG index = 0; index < count; ++index)
+        if (!holder || index == selected) WriteDuplexOption(document, feature, index);
+}
+
+void ReadDuplex(PTDocument& document, DevmodeHolder& holder) {
+    const PrinterConfiguration& configuration = document.configuration();
+    if (!ConfigSupportsDuplex(configuration)) return;
+    QName option = document.GetSelectedOption({"JobDuplexAllDocumentsContiguously"_psk, kDuplex});
+    // Duplex by hand is written with the same names in the printer's namespace.
+    if (ConfigHasManualDuplex(configuration) && option.uri == ConfigGetPrivateNamespace(configuration))
+        option.uri = uri::printSchemaKeywords;
+    if (const auto duplex = document.ValueOf(option, kSides)) DevmodeSetDuplex(holder, static_cast<SHORT>(*duplex));
+}
+
+void WriteDocumentOutputBin(PTDocument& document, const DevmodeHolder* holder) {
+    const PrinterConfiguration& configuration = document.configuration();
+    const LONG count = ConfigGetOutputBinOptionCount(configuration);
+    if (count == 0) return;
+    const SchemaElement feature = document.WriteFeature(kOutputBin, ConfigGetOutputBinFeatureLabel(configuration));
+    const WideText uri = ConfigGetPrivateNamespace(configuration);
+    for (LONG bin = 0; bin < count; ++bin) {
+        if (holder && bin != holder->devmode.priv.extension.sOutput) continue;
+        document.WriteOption(feature, {uri, ConfigGetOutputBinPtName(configuration, bin)},
+                             ConfigGetOutputBinOptionDisplayName(configuration, bin),
+                             !ConfigIsOutputBinOptionDisabled(configuration, bin));
+    }
+}
+
+void ReadOutputBin(PTDocument& document, DevmodeHolder& holder) {
+    if (const QName bin = document.GetSelectedOption({"PageOutputBin"_psk, kOutputBin, "JobOutputBin"_psk}))
+        DevmodeSetOutputBinByName(holder, bin);
+}
+
+void WriteJobPageOrder(PTDocument& document, const DevmodeHolder* holder) { kPageOrder.write(document, holder); }
+void ReadJobPageOrder(PTDocument& document, DevmodeHolder& holder) { kPageOrder.read(document, holder); }
+
+void WritePageOrientation(PTDocument& document, const DevmodeHolder* holder) {
+    if (HasField(holder, DM_ORIENTATION)) kOrientation.write(document, holder);
+}
+void ReadPageOrientation(PTDocument& document, DevmodeHolder& holder) { kOrientation.read(document, holder); }
+
+void WritePageRotate180(PTDocument& document, const DevmodeHolder* holder) { kRotation.write(document, holder); }
+void ReadPageRotate180(PTDocument& document, DevmodeHolder& holder) { kRotation.read(document, holder); }
+
+void WriteDocumentCollate(PTDocument& document, const DevmodeHolder* holder) { kCollation.write(document, holder); }
+void ReadCollate(PTDocument& document, DevmodeHolder& holder) {
+    kCollation.select(document, holder, document.GetSelectedOption({kCollation.name, "JobCollateAllDocuments"_psk}));
+}
+
+// Any comment is kept. Whoever opens the saved ticket sees to it that the name leads nowhere else.
+void ReadJobCommentParameter(PTDocument& document, DevmodeHolder& holder) {
+    if (const auto comment = document.GetStringParameterInit("JobComment"_psk))
+        SetFieldText(holder.devmode.priv.extension.zuTicketLocation, *comment);
+}
+
+// A count out of range is repaired when the settings are validated.
+void ReadCopies(PTDocument& document, DevmodeHolder& holder) {
+    for (const QName parameter : {"JobCopiesAllDocuments"_psk, "DocumentCopiesAllPages"_psk, "PageCopies"_psk}) {
+        if (const auto copies = document.GetIntegerParameterInit(parameter)) {
+            holder.devmode.pub.dmCopies = static_cast<SHORT>(*copies);
+            return;
+        }
+    }
+}
