@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <filesystem>
 #include <fstream>
+#include <limits>
 
 #include "engine/media/catalogue_files.h"
 #include "engine/validation/constraint_file.h"
@@ -61,13 +62,12 @@ const struct {
      tooLargeToStaple,
      IDS_CONFLICT_STAPLER_SIZE},
     {SettingGroup::destination, {wireCombBinder}, SettingGroup::bodyMedium, notBindable, IDS_CONFLICT_BINDER_SIZE},
-    {SettingGroup::punch, {on}, SettingGroup::bodyMedium, notPunchable, IDS_CONFLICT_PUNCH_MEDIUM},
 };
 
 class Rules {
   public:
     // For this value of a setting, or for any medium. A rule counts while the other setting has this value.
-    void add(LONG setting, SHORT value, LONG other, SHORT otherValue, SHORT condition, SHORT message = 0) {
+    ConstraintEntry& add(LONG setting, SHORT value, LONG other, SHORT otherValue, SHORT condition, SHORT message = 0) {
         FileGroup& group = _groups[setting];
         group.mode = isMedium(setting) ? ConstraintGroup::kByValue : ConstraintGroup::kKeyed;
         group.rules.push_back({.key = static_cast<WORD>(value),
@@ -82,6 +82,7 @@ class Rules {
                                .kind = condition,
                                .operation = Relation::equal,
                                .messageId = message});
+        return group.rules.back();
     }
 
     std::string file() {
@@ -113,6 +114,10 @@ std::string MakeConstraintFile() {
             rules.add(rule.setting, value, rule.medium, kAny, rule.condition, rule.message);
             rules.add(rule.medium, kAny, rule.setting, value, rule.condition, rule.message);
         }
+    // The pages select 1 for any punch pattern; the check of a whole job selects the pattern's number.
+    rules.add(SettingGroup::punch, on, SettingGroup::bodyMedium, kAny, notPunchable, IDS_CONFLICT_PUNCH_MEDIUM);
+    rules.add(SettingGroup::bodyMedium, kAny, SettingGroup::punch, on, notPunchable, IDS_CONFLICT_PUNCH_MEDIUM).maxA =
+        std::numeric_limits<SHORT>::max();
     rules.add(SettingGroup::bodyMedium, kAny, SettingGroup::bodyMedium, kAny, notPrintable, IDS_CONFLICT_NOT_PRINTABLE);
 
     rules.add(SettingGroup::bodyMedium, kAny, SettingGroup::bodyMedium, kAny, exceptionsOnBodyMedium);

@@ -91,6 +91,7 @@ enum Code : WORD {
     printedInterleaves,  // transparencies with a paper copy after each
     booklet,
 };
+constexpr bool IsKnown(DWORD sides) { return sides >= oneSided && sides <= booklet; }
 constexpr bool AreTransparencies(DWORD sides) { return sides == blankInterleaves || sides == printedInterleaves; }
 }  // namespace Sides
 

@@ -121,7 +121,7 @@ std::string_view KnownMedia(const TicketCommentWriter& job, std::string_view nam
 }
 
 void WriteBodyLine(CommentBlock& block) {
-    if (!block.job.documentMediaFlag) return;
+    if (!block.job.documentMediaFlag || !Sides::IsKnown(block.job.sidesMode)) return;
     AppendCommentLine(block, Join("%QVXBody: (", block.job.bodyMedia, ") ", block.job.bodyOffFlag ? "off" : "on"));
 }
 

@@ -12,6 +12,9 @@ constexpr SidesWords kLongEdge{" duplex(longedge) ", " duplex(on) "};
 constexpr SidesWords kShortEdge{" duplex(shortedge) ", " duplex(tumble) "};
 constexpr SidesWords kSides[] = {kSimplex, kLongEdge, kShortEdge, kSimplex, kSimplex, kLongEdge};  // by Sides
 
+// None for a number that the printer does not know.
+SidesWords WordsOf(Sides::Code sides) { return Sides::IsKnown(sides) ? kSides[sides - Sides::oneSided] : SidesWords(); }
+
 bool MakesBooks(const TicketCommentWriter& job) { return job.outputDestination == Destination::bookmaker; }
 
 std::string_view StapleOf(const TicketCommentWriter& job) {
@@ -40,12 +43,12 @@ bool HasInterleaves(const TicketCommentWriter& job) { return Sides::AreTranspare
 
 void WriteRequirements(CommentBlock& block) {
     const TicketCommentWriter& job = block.job;
-    const SidesWords& sides = kSides[job.sidesMode - Sides::oneSided];
+    const SidesWords sides = WordsOf(job.sidesMode);
     SetFinishingDestination(block, job.outputDestination);
     SetStapleText(block, StapleOf(job));
     SetFoldText(block, MakesBooks(job) && job.stapleValue != 0 ? "fold(saddle) " : "fold(none) ");
     SetTrimText(block, MakesBooks(job) && job.trimFlags ? " trim(on) " : "");
-    SetSidesText(block, sides.printer);
+    if (!sides.printer.empty()) SetSidesText(block, sides.printer);
     SetJogText(block, job.jogFlags ? " jog(alternate) " : " jog(none) ");
 
     const std::string copies =
@@ -62,7 +65,8 @@ void WriteRequirements(CommentBlock& block) {
 void WriteOutputMediaLine(CommentBlock& block) {
     constexpr std::string_view kOutputs[] = {" top ",       " stapler ",       " stacker ",
                                              " bookmaker ", " postprocessor ", " wirecombbinder "};
-    SetOutputText(block, kOutputs[block.job.outputDestination - Destination::top]);
+    const size_t output = block.job.outputDestination - Destination::top;
+    SetOutputText(block, kOutputs[output < std::size(kOutputs) ? output : 0]);
     AppendCommentLine(block, Join("%QVXOutputMedia: ", block.outputText));
 }
 

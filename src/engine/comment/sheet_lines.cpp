@@ -13,14 +13,16 @@ std::string_view PunchRemark(const TicketCommentWriter& job, bool sheetMayBePunc
 std::string_view OutputOfInsert(const TicketCommentWriter& job, const ExceptionTextRecord& insert) {
     const bool hasOwn = insert.value >= Destination::top && insert.value <= Destination::stacker;
     switch (hasOwn ? insert.value : DWORD{job.outputDestination}) {
-        case Destination::top:
-            return " output(top) ";
         case Destination::stapler:
             return " output(stapler) ";
         case Destination::stacker:
             return " output(stacker) ";
+        case Destination::bookmaker:
+        case Destination::postprocessor:
+        case Destination::wireCombBinder:
+            return "";
     }
-    return "";
+    return " output(top) ";
 }
 
 std::string_view SidesOfSlip(const TicketCommentWriter& job, const ExceptionTextRecord& range,

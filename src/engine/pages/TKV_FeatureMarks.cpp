@@ -2,6 +2,8 @@
 //
 // The features with a single value (sides, side to print on, start of a chapter, rotation) are kept as marks. What
 // readers of the collection see are mirrors: page ranges made from the marks.
+#include <functional>
+
 #include "engine/pages/TKV_PageCollection.h"
 #include "engine/pages/TKV_PageLists.h"
 
@@ -42,24 +44,23 @@ void TKV_PageCollection::removeMark(LONG first, LONG last, DWORD featureId) {
     cutMark(first, last, featureId);
 }
 
-// Both lists are in page order; mirrors go after the ranges that begin on the same page.
+// The order is found among references, which are cheaper to shift than ranges.
 void TKV_PageCollection::rebuildMirrors() {
+    std::erase_if(_ranges, [](const PageRangeEntry& range) { return isMarkFeature(range.kind); });
+    std::vector<PageRangeEntry> mirrors;
+    for (const FeatureMark& mark : _marks)
+        mirrors.push_back({mark, mark.featureId, mark.value, {}, {{mark.featureId, mark.value}}});
+
+    std::vector<std::reference_wrapper<PageRangeEntry>> order(_ranges.begin(), _ranges.end());
+    for (PageRangeEntry& mirror : mirrors)
+        InsertByPage(order, std::ref(mirror));
+
     std::vector<PageRangeEntry> ranges;
-    ranges.reserve(_ranges.size() + _marks.size());
-    auto mark = _marks.begin();
-    const auto addMirror = [&] {
-        ranges.push_back({*mark, mark->featureId, mark->value, {}, {{mark->featureId, mark->value}}});
-        ++mark;
-    };
-    for (PageRangeEntry& range : _ranges) {
-        if (isMarkFeature(range.kind)) continue;
-        while (mark != _marks.end() && mark->firstPage < range.firstPage)
-            addMirror();
+    ranges.reserve(order.size());
+    for (PageRangeEntry& range : order)
         ranges.push_back(std::move(range));
-    }
-    while (mark != _marks.end())
-        addMirror();
     _ranges = std::move(ranges);
+    _putSidesBeforeTheirMedium();
 }
 
 void TKV_PageCollection::assign(std::vector<PageRangeEntry> ranges, std::vector<FeatureMark> marks,
@@ -113,7 +114,7 @@ bool TKV_PageCollection::removeRange(LONG first, LONG last) {
     LONG index = IndexOf(_ranges, [&](const PageRangeEntry& range) {
         return range.isOn(pages) && range.kind >= PageFeature::medium && range.kind <= PageFeature::insertAfter;
     });
-    if (index < 0) index = findExactRange(first, last, 0, 0);
+    if (index < 0) index = findExactRangeOfKind(first, last, kAnyKind);
     bool removed = removeAt(index, kRanges);
 
     if (const LONG shift = findExactShiftRange(first, last); shift >= 0) {
@@ -212,14 +213,14 @@ void TKV_PageCollection::removeItemFromExactRange(LONG first, LONG last, DWORD i
 
 // A range that reaches further loses the item on this page alone.
 void TKV_PageCollection::removeItemOnFirstPage(LONG first, LONG, DWORD itemId) {
-    LONG index = findExactRange(first, first, 0, 0);
+    LONG index = findExactRangeOfKind(first, first, kAnyKind);
     if (index < 0) {
         const LONG covering = findAnyOverlappingRange(first, first);
         if (covering < 0) return;
         const PageRangeEntry& range = _ranges[covering];
         const RangeText text = range.texts.empty() ? RangeText() : range.texts.front();
         splitRangeForText(covering, range.kind, range.kindValue, text.featureId, text.text, first, first);
-        index = findExactRange(first, first, 0, 0);
+        index = findExactRangeOfKind(first, first, kAnyKind);
     }
     removeItemFromRange(index, itemId);
 }

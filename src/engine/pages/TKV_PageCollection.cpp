@@ -12,6 +12,8 @@ void BoundsAt(const std::vector<Entry>& list, LONG index, LONG& first, LONG& las
     last = entry ? entry->lastPage : -1;
 }
 
+bool IsAnyKind(DWORD kind) { return static_cast<LONG>(kind) < 1; }
+
 }  // namespace
 
 void TKV_PageCollection::getRangeBounds(LONG range, LONG& first, LONG& last) const {
@@ -129,7 +131,7 @@ LONG TKV_PageCollection::rangeInsertPosition(LONG first, LONG last, DWORD kind) 
             continue;
         }
         if (range.covers(pages)) {
-            if (kind == 0 || !range.isOn(pages)) return middle;
+            if (IsAnyKind(kind) || !range.isOn(pages)) return middle;
             if (kind == PageFeature::insertBefore) return middle < 2 ? 0 : middle;
             if (kind != PageFeature::medium && kind != PageFeature::insertAfter) return middle;
             const auto goesBehind = [&](const PageRangeEntry& other) {
@@ -144,21 +146,36 @@ LONG TKV_PageCollection::rangeInsertPosition(LONG first, LONG last, DWORD kind) 
     return position;
 }
 
-LONG TKV_PageCollection::markInsertPosition(LONG first) const { return PositionByPage(_marks, first); }
+// The printer is told to print all pages of a medium with the first sides that follow it in the list. So sides for only
+// a part of its pages have to stand before it.
+void TKV_PageCollection::_putSidesBeforeTheirMedium() {
+    auto medium = _ranges.end();
+    for (auto range = _ranges.begin(); range != _ranges.end(); ++range) {
+        if (range->kind == PageFeature::medium) medium = range;
+        if (range->kind != PageFeature::plex || medium == _ranges.end()) continue;
+        if (medium->covers(*range) && !medium->isOn(*range)) medium = std::rotate(medium, range, std::next(range));
+    }
+}
 
-LONG TKV_PageCollection::shiftInsertPosition(LONG first) const { return PositionByPage(_shiftRanges, first); }
+LONG TKV_PageCollection::markInsertPosition(LONG first, LONG last) const {
+    return PositionByPage(_marks, {first, last});
+}
+
+LONG TKV_PageCollection::shiftInsertPosition(LONG first, LONG last) const {
+    return PositionByPage(_shiftRanges, {first, last});
+}
 
 // Look-ups go through the whole list: ranges overlap, and inserts may stand at its end.
 
 LONG TKV_PageCollection::findExactRange(LONG first, LONG last, DWORD kind, DWORD kindValue) const {
     return IndexOf(_ranges, [&](const PageRangeEntry& range) {
-        return range.isOn({first, last}) && (kind == 0 || (range.kind == kind && range.kindValue == kindValue));
+        return range.isOn({first, last}) && (IsAnyKind(kind) || (range.kind == kind && range.kindValue == kindValue));
     });
 }
 
 LONG TKV_PageCollection::findExactRangeOfKind(LONG first, LONG last, DWORD kind) const {
     return IndexOf(_ranges, [&](const PageRangeEntry& range) {
-        return range.isOn({first, last}) && range.kind == kind;
+        return range.isOn({first, last}) && (IsAnyKind(kind) || range.kind == kind);
     });
 }
 

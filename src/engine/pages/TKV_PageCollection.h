@@ -122,12 +122,13 @@ class TKV_PageCollection {
     void clear();
 
     // Order and look-ups of the lists.
+    static constexpr DWORD kAnyKind = 0xFFFFFFFF;
     static bool compareRanges(const PageRangeEntry& left, const PageRangeEntry& right);
     LONG rangeInsertPosition(LONG first, LONG last, DWORD kind) const;
-    LONG markInsertPosition(LONG first) const;
-    LONG shiftInsertPosition(LONG first) const;
-    LONG findExactRange(LONG first, LONG last, DWORD kind, DWORD kindValue) const;  // any for kind 0
-    LONG findExactRangeOfKind(LONG first, LONG last, DWORD kind) const;
+    LONG markInsertPosition(LONG first, LONG last) const;
+    LONG shiftInsertPosition(LONG first, LONG last) const;
+    LONG findExactRange(LONG first, LONG last, DWORD kind, DWORD kindValue) const;  // kAnyKind or 0: any
+    LONG findExactRangeOfKind(LONG first, LONG last, DWORD kind) const;             // likewise
     LONG findExactMark(LONG first, LONG last) const;
     LONG findExactShiftRange(LONG first, LONG last) const;
     LONG findOverlappingRange(LONG first, LONG last, DWORD kind) const;
@@ -146,6 +147,7 @@ class TKV_PageCollection {
 
   private:
     LONG _insertRange(PageRangeEntry range, DWORD kind = 0);  // returns where
+    void _putSidesBeforeTheirMedium();
 
     void splitRangeForValue(LONG range, DWORD featureId, DWORD value, LONG first, LONG last);
     void splitRangeForText(LONG range, DWORD kind, DWORD kindValue, DWORD featureId, WideView text, LONG first,
@@ -153,11 +155,14 @@ class TKV_PageCollection {
     LONG absorbRanges(LONG first, LONG last, DWORD featureId, DWORD value);
     PageRangeEntry cloneRange(LONG range, LONG first, LONG last, DWORD kind, DWORD kindValue) const;
     static void setRangeEntryText(PageRangeEntry& entry, DWORD kind, DWORD featureId, WideView text);
+    bool rangeHasItem(LONG range, DWORD id, DWORD value) const;
+    bool rangeHasText(LONG range, DWORD featureId, WideView text) const;
     void addInsertRange(LONG first, LONG last, DWORD featureId, WideView text, DWORD kind, DWORD kindValue,
                         bool sorted);
     LONG setInsertValue(LONG first, LONG last, DWORD featureId, DWORD value);
 
     void splitShiftRange(LONG range, const ShiftSetting& setting, LONG first, LONG last);
+    ShiftRangeEntry cloneShiftRange(LONG range, LONG first, LONG last) const;
     bool cutShiftRange(LONG range, LONG first, LONG last);
     void mergeAdjacentShiftRanges();
 

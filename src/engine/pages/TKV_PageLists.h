@@ -31,15 +31,26 @@ bool EraseLast(std::vector<Entry>& list, Which which) {
     return true;
 }
 
-// After all entries that begin on this page or before it.
+// Where an entry on these pages goes: before one that covers them, else after those that do not begin later.
 template <typename Entry>
-LONG PositionByPage(const std::vector<Entry>& list, LONG firstPage) {
-    return static_cast<LONG>(std::ranges::upper_bound(list, firstPage, {}, &Entry::firstPage) - list.begin());
+LONG PositionByPage(const std::vector<Entry>& list, const PageSpan& pages) {
+    LONG low = 0, high = static_cast<LONG>(list.size()) - 1;
+    while (low <= high) {
+        const LONG middle = low + (high - low) / 2;
+        const PageSpan& entry = list[middle];
+        if (entry.covers(pages)) return middle;
+        if (pages.firstPage < entry.firstPage)
+            high = middle - 1;
+        else
+            low = middle + 1;
+    }
+    return low;
 }
 
 template <typename Entry>
 void InsertByPage(std::vector<Entry>& list, Entry entry) {
-    list.insert(list.begin() + PositionByPage(list, entry.firstPage), std::move(entry));
+    const LONG position = PositionByPage(list, entry);
+    list.insert(list.begin() + position, std::move(entry));
 }
 
 // Takes the pages away from each of the chosen entries. What an entry has before and after them stays.

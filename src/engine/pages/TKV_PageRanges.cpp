@@ -19,10 +19,6 @@ RangeText MakeText(DWORD featureId, WideView text) {
     return setting;
 }
 
-void AddItemOnce(PageRangeEntry& range, const RangeItem& item) {
-    if (std::ranges::find(range.items, item) == range.items.end()) range.items.push_back(item);
-}
-
 }  // namespace
 
 LONG TKV_PageCollection::_insertRange(PageRangeEntry range, DWORD kind) {
@@ -81,10 +77,11 @@ void TKV_PageCollection::splitRangeForValue(LONG index, DWORD featureId, DWORD v
     }
     const RangeItem item{featureId, value};
     PageRangeEntry part = cloneRange(index, first, last, featureId, value);
-    AddItemOnce(part, item);
+    const bool hasItem = rangeHasItem(index, featureId, value);
+    if (!hasItem) part.items.push_back(item);
 
     if (range->firstPage < first && last < range->lastPage) {
-        if (std::ranges::find(range->items, item) == range->items.end()) {
+        if (!hasItem) {
             part.texts.clear();
             part.items = {item};
         } else {
@@ -97,7 +94,7 @@ void TKV_PageCollection::splitRangeForValue(LONG index, DWORD featureId, DWORD v
     } else if (range->firstPage < first && range->lastPage < last) {
         range->lastPage = first - 1;
     } else {
-        AddItemOnce(*range, item);
+        if (!hasItem) range->items.push_back(item);
         range->firstPage = first;
         range->lastPage = last;
         return;
@@ -114,7 +111,18 @@ PageRangeEntry TKV_PageCollection::cloneRange(LONG index, LONG first, LONG last,
     return copy;
 }
 
+bool TKV_PageCollection::rangeHasItem(LONG range, DWORD id, DWORD value) const {
+    const std::vector<RangeItem>& items = _ranges[range].items;
+    return std::ranges::find(items, RangeItem{id, value}) != items.end();
+}
+
 // Texts.
+
+bool TKV_PageCollection::rangeHasText(LONG range, DWORD featureId, WideView text) const {
+    return std::ranges::any_of(_ranges[range].texts, [&](const RangeText& setting) {
+        return setting.featureId == featureId && WideView(setting.text) == text;
+    });
+}
 
 void TKV_PageCollection::setRangeText(LONG first, LONG last, DWORD featureId, WideView text, DWORD kind,
                                       DWORD kindValue, bool sorted) {
@@ -134,6 +142,7 @@ void TKV_PageCollection::setRangeText(LONG first, LONG last, DWORD featureId, Wi
         addInsertRange(first, last, featureId, text, kind, kindValue, sorted);
     }
     if (!std::ranges::is_sorted(_ranges, compareRanges)) std::ranges::stable_sort(_ranges, compareRanges);
+    _putSidesBeforeTheirMedium();
 }
 
 // The new range takes over what the old one holds. All ranges of this kind make room for it.
@@ -145,7 +154,8 @@ void TKV_PageCollection::splitRangeForText(LONG index, DWORD kind, DWORD kindVal
         return;
     }
     PageRangeEntry part = cloneRange(index, first, last, kind, kindValue);
-    setRangeEntryText(part, kind, featureId, text);
+    const bool onlyLonger = first == range->firstPage && last > range->lastPage && rangeHasText(index, featureId, text);
+    if (!onlyLonger) setRangeEntryText(part, kind, featureId, text);
     // A single page that gets another value keeps its old range, without pages.
     if (first == last && first > 0 && range->isOn(part)) --range->lastPage;
     TakePagesOut(_ranges, part, [kind](const PageRangeEntry& other) { return other.kind == kind; });
@@ -183,17 +193,16 @@ LONG TKV_PageCollection::setInsertValue(LONG first, LONG last, DWORD featureId, 
     return index;
 }
 
-// Joins neighbours that have the same texts and items. Ranges without a text stay apart.
+// Joins neighbours that have the same items and as many texts, of which at least one is the same.
 void TKV_PageCollection::mergeAdjacentRanges() {
-    const auto sameText = [](const RangeText& left, const RangeText& right) {
-        return left.featureId == right.featureId && left.text == right.text;
+    const auto textsDiffer = [](const RangeText& left, const RangeText& right) {
+        return left.featureId != right.featureId || left.text != right.text;
     };
     for (size_t index = 0; index + 1 < _ranges.size(); ++index) {
         PageRangeEntry& range = _ranges[index];
         const PageRangeEntry& next = _ranges[index + 1];
-        if (!range.endsBefore(next) || range.items != next.items || range.texts.empty() ||
-            !std::ranges::equal(range.texts, next.texts, sameText))
-            continue;
+        if (!range.endsBefore(next) || range.items != next.items || range.texts.size() != next.texts.size()) continue;
+        if (std::ranges::equal(range.texts, next.texts, textsDiffer)) continue;
         range.lastPage = next.lastPage;
         _ranges.erase(_ranges.begin() + index + 1);
     }

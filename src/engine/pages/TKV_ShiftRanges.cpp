@@ -37,12 +37,16 @@ void TKV_PageCollection::splitShiftRange(LONG index, const ShiftSetting& setting
         _lastStatus = kBadRange;
         return;
     }
-    ShiftRangeEntry part{{first, last}, PageFeature::imageShift, kUnset, {setting}};
+    ShiftRangeEntry part = cloneShiftRange(index, first, last);
     const bool olderWins = range->firstPage == first && range->lastPage < last;
-    if (olderWins) part.settings = range->settings;
+    if (!olderWins) part.settings = {setting};
     TakePagesOut(_shiftRanges, part, AnyShift);
     // After an edit that failed, only what is left of the older ranges is kept.
     if (olderWins || _lastStatus == 0) InsertByPage(_shiftRanges, std::move(part));
+}
+
+ShiftRangeEntry TKV_PageCollection::cloneShiftRange(LONG index, LONG first, LONG last) const {
+    return {{first, last}, PageFeature::imageShift, kUnset, _shiftRanges[index].settings};
 }
 
 // Joins each pair of neighbours with the same settings.

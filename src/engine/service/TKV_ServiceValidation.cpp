@@ -65,7 +65,7 @@ std::vector<JobValue> CheckedValues(const JobSettingsRecord& job, const TKV_Medi
         {job.jog, Setting::jog, 1},
         {job.trim, Setting::trim, 1},
         {true, Setting::bookletSize, static_cast<LONG>(job.bookletSize)},
-        {true, Setting::punch, job.punch != 0},
+        {true, Setting::punch, static_cast<LONG>(job.punch)},
         {true, Setting::frontCoverPunch, job.frontCoverPunch},
         {true, Setting::backCoverPunch, job.backCoverPunch},
     };
@@ -100,6 +100,10 @@ bool TKV_ServiceValidation::fail(LONG status) {
     return false;
 }
 
+void TKV_ServiceValidation::setValidationMedia(const TKV_Media& media, TKV_Validation& validator) {
+    validator.setGroupSelection(SettingGroup::bodyMedium, media.getCurrentMediumIndex());
+}
+
 // All of them are selected first, so that none is checked against a value that another one does not have in this job.
 // In place of a medium that the catalogue lacks, its current one counts.
 void TKV_ServiceValidation::checkJobLevel(const JobSettingsRecord& settings, const TKV_Media& media,
@@ -107,8 +111,7 @@ void TKV_ServiceValidation::checkJobLevel(const JobSettingsRecord& settings, con
     const std::vector<JobValue> values = CheckedValues(settings, media);
     for (const JobValue& checked : values)
         validator.setGroupSelection(GroupOf(checked.featureId), checked.value);
-    if (media.findMedium(settings.bodyMedia) < 0)
-        validator.setGroupSelection(SettingGroup::bodyMedium, media.getCurrentMediumIndex());
+    if (media.findMedium(settings.bodyMedia) < 0) setValidationMedia(media, validator);
     for (const JobValue& checked : values)
         if (const LONG conflict = checkFeatureValue(validator, checked.featureId, checked.value))
             addValidationError(conflict, ValidationError::kJob);
@@ -120,7 +123,9 @@ LONG TKV_ServiceValidation::checkJobConstraints(const JobSettingsRecord& setting
         _status = kNoValidation;
         return _status;
     }
-    for (const JobValue& checked : CheckedValues(settings, *_media))
+    JobSettingsRecord job = settings;
+    job.punch = job.punch != 0;  // the pages select it as a flag
+    for (const JobValue& checked : CheckedValues(job, *_media))
         if (const LONG conflict = checkFeatureValue(*_validation, checked.featureId, checked.value)) return conflict;
     return 0;
 }
@@ -135,6 +140,9 @@ void TKV_ServiceValidation::checkExceptionRecords(const JobSettingsRecord& setti
                                                   const std::vector<ExceptionRecord>& exceptions,
                                                   TKV_Validation& validator) {
     validator.selectJobSettings(settings);
+    validator.setGroupSelection(SettingGroup::punch, settings.punch);
+    validator.setGroupSelection(SettingGroup::frontCoverPunch, settings.frontCoverPunch);
+    validator.setGroupSelection(SettingGroup::backCoverPunch, settings.backCoverPunch);
     const auto belongTogether = [](const ExceptionRecord& one, const ExceptionRecord& next) {
         return one.firstPage == next.firstPage || one.lastPage == next.lastPage;
     };

@@ -42,6 +42,7 @@ class TKV_ServiceValidation : public TKV_ServiceObjects {
     const ValidationError& _error(LONG index) const;
     bool fail(LONG status);
     void addValidationError(LONG code, LONG page);
+    static void setValidationMedia(const TKV_Media& media, TKV_Validation& validator);
     void checkJobLevel(const JobSettingsRecord& settings, const TKV_Media& media, TKV_Validation& validator);
     void checkExceptionRecords(const JobSettingsRecord& settings, const std::vector<ExceptionRecord>& exceptions,
                                TKV_Validation& validator);

@@ -142,8 +142,7 @@ void TKV_JobTicket::writeSeparator() {
 
 void TKV_JobTicket::writeDuplex() {
     const DWORD sides = _settings.sidesCode;
-    const bool known = sides >= Sides::oneSided && sides <= Sides::booklet;
-    JobWriterSetDuplex(*_writer, known ? static_cast<Sides::Code>(sides) : Sides::oneSided);
+    JobWriterSetDuplex(*_writer, Sides::IsKnown(sides) ? static_cast<Sides::Code>(sides) : Sides::oneSided);
 }
 
 void TKV_JobTicket::writeBooklet() {

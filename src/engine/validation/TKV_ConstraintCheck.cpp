@@ -20,6 +20,11 @@ bool JoinsRuns(const ConstraintEntry& entry) {
     return std::ranges::find(kinds, entry.kind) != std::end(kinds);
 }
 
+// A keyed group has its rules sorted by the value to which they belong.
+bool IsForValue(const ConstraintGroup& group, const ConstraintEntry& rule, LONG value) {
+    return group.mode < ConstraintGroup::kKeyed || rule.key == value;
+}
+
 }  // namespace
 
 // Selections.
@@ -136,21 +141,33 @@ LONG TKV_Validation::checkValue(LONG group, LONG value, LONG& conflictGroup, boo
     return message;
 }
 
-// A keyed group has its rules sorted by the value to which they belong.
 LONG TKV_Validation::_checkRules(LONG group, LONG value) {
-    const std::vector<ConstraintEntry>& rules = _groups[group].entries;
-    const bool keyed = _groups[group].mode >= ConstraintGroup::kKeyed;
-    const auto belongs = [&](const ConstraintEntry& rule) { return !keyed || rule.key == value; };
-    auto rule = std::ranges::find_if(rules, belongs);
-    while (rule != rules.end()) {
-        const auto runEnd = std::find_if_not(rule, std::prev(rules.end()), JoinsRuns);
-        const bool run = runEnd - rule > 1;
-        const LONG message = run ? _checkRun({rule, runEnd}, group, value) : _checkRule(*rule, group, value);
-        if (message != 0) return message;
-        rule = run ? runEnd : std::next(rule);
-        if (!run && rule != rules.end() && !belongs(*rule)) break;
+    const std::span<const ConstraintEntry> rules = _groups[group].entries;
+    for (size_t index = findFirstEntry(group, value); index < rules.size();) {
+        if (const size_t run = countEntryRun(group, index); run > 1) {
+            if (const LONG message = checkEntryRun(rules.subspan(index, run), group, value)) return message;
+            index += run;
+            continue;
+        }
+        if (const LONG message = _checkRule(rules[index], group, value)) return message;
+        ++index;
+        if (index < rules.size() && !IsForValue(_groups[group], rules[index], value)) break;
     }
     return 0;
+}
+
+// The number of rules when none is for the value.
+size_t TKV_Validation::findFirstEntry(LONG group, LONG value) const {
+    const std::vector<ConstraintEntry>& rules = _groups[group].entries;
+    const auto isForValue = [&](const ConstraintEntry& rule) { return IsForValue(_groups[group], rule, value); };
+    return std::ranges::find_if(rules, isForValue) - rules.begin();
+}
+
+// The last rule of a group always stands alone.
+size_t TKV_Validation::countEntryRun(LONG group, size_t first) const {
+    const std::vector<ConstraintEntry>& rules = _groups[group].entries;
+    const auto start = rules.begin() + first;
+    return std::find_if_not(start, std::prev(rules.end()), JoinsRuns) - start;
 }
 
 LONG TKV_Validation::_checkRule(const ConstraintEntry& rule, LONG group, LONG value) {
@@ -165,12 +182,12 @@ std::optional<TKV_Validation::Operands> TKV_Validation::_operandsOf(const Constr
                                                                     LONG value) const {
     const auto selected = [this](WORD number) { return getGroupValue(number - 1, true); };
     const bool byValue = _groups[group].mode == ConstraintGroup::kByValue;
-    if (rule.groupA == 0 || !_isInRange(rule.groupA, rule.minA, rule.maxA)) return std::nullopt;
+    if (rule.groupA == 0 || !isInRange(rule.groupA, rule.minA, rule.maxA)) return std::nullopt;
 
     LONG first = selected(rule.groupA), second = first;
     if (rule.groupB != 0) {
         second = selected(rule.groupB);
-        if (!_isInRange(rule.groupB, rule.minB, rule.maxB)) {
+        if (!isInRange(rule.groupB, rule.minB, rule.maxB)) {
             const bool always = rule.groupB == rule.minB && rule.groupB == rule.maxB;
             if (!always && group != rule.groupB - 1) return std::nullopt;
             first = second = value;
@@ -223,7 +240,7 @@ LONG TKV_Validation::_checkRuleOn(const Operands& on, const ConstraintEntry& rul
 }
 
 // In a run, rules that "differ" have to hold all; any other that holds is a conflict by itself.
-LONG TKV_Validation::_checkRun(std::span<const ConstraintEntry> rules, LONG group, LONG value) {
+LONG TKV_Validation::checkEntryRun(std::span<const ConstraintEntry> rules, LONG group, LONG value) {
     const bool byValue = _groups[group].mode == ConstraintGroup::kByValue;
     LONG message = 0;
     for (const ConstraintEntry& rule : rules) {
@@ -232,25 +249,25 @@ LONG TKV_Validation::_checkRun(std::span<const ConstraintEntry> rules, LONG grou
             if (message != 0) return message;
             continue;
         }
-        if (rule.groupA == 0 || rule.minA < 0 || rule.maxA == 0 || !_isInRange(rule.groupA, rule.minA, rule.maxA))
+        if (rule.groupA == 0 || rule.minA < 0 || rule.maxA == 0 || !isInRange(rule.groupA, rule.minA, rule.maxA))
             continue;
         LONG operand = getGroupValue(rule.groupA - 1, true);
         if (byValue)
             operand = value;
         else if (rule.groupB != 0)
             operand = getGroupValue(
-                (rule.groupC != 0 && _isInRange(rule.groupB, rule.minB, rule.maxB) ? rule.groupC : rule.groupB) - 1,
+                (rule.groupC != 0 && isInRange(rule.groupB, rule.minB, rule.maxB) ? rule.groupC : rule.groupB) - 1,
                 true);
         const bool holds = checkCondition(operand, rule.kind, rule.operation) != 0;
         message = holds ? rule.messageId : 0;
         if (!holds && rule.operation == kAllHold) return 0;
+        if (holds && rule.operation != kAllHold) return message;  // without a group to blame
         if (holds) _conflictGroup = rule.groupA - 1;
-        if (holds && rule.operation != kAllHold) return message;
     }
     return message;
 }
 
-bool TKV_Validation::_isInRange(WORD groupNumber, SHORT low, SHORT high) const {
+bool TKV_Validation::isInRange(WORD groupNumber, SHORT low, SHORT high) const {
     if (groupNumber == SettingGroup::mediaInUse + 1 && _mediaUses.empty()) return false;
     const LONG selection = getGroupValue(groupNumber - 1, true);
     return high == kAnyValue || (low <= selection && selection <= high);
@@ -304,9 +321,13 @@ LONG TKV_Validation::recheckExceptions(LONG kind, LONG value) {
 
 // Whether the media that page exceptions name have the size of the body medium.
 bool TKV_Validation::exceptionMediaMatchJobSize() const {
-    const LONG body = getGroupValue(SettingGroup::bodyMedium, true);
-    return std::ranges::all_of(_checkedExceptions(), [&](const ExceptionRecord& record) {
-        return record.useBodyMedia || compareMediaSizes(body, _catalogue().findMedium(record.text), Relation::different,
-                                                        MediaMeasure::storedSize) == 0;
+    return haveSameSizeAsMedium(getGroupValue(SettingGroup::bodyMedium, true), _checkedExceptions());
+}
+
+bool TKV_Validation::haveSameSizeAsMedium(LONG medium, const std::vector<ExceptionRecord>& exceptions) const {
+    return std::ranges::all_of(exceptions, [&](const ExceptionRecord& record) {
+        if (record.useBodyMedia) return true;
+        const LONG own = _catalogue().findMedium(record.text);
+        return compareMediaSizes(medium, own, Relation::different, MediaMeasure::storedSize) == 0;
     });
 }

@@ -23,12 +23,13 @@ static_assert(sizeof(GroupHeader) == 8);
 
 constexpr DWORD kMostEntries = 65535;
 
-// Copies what is there, up to the size, and tells whether that was all of it.
-bool TakeBytes(std::string_view& bytes, void* target, size_t size) {
-    const size_t count = std::min(size, bytes.size());
-    if (count > 0) std::memcpy(target, bytes.data(), count);
-    bytes.remove_prefix(count);
-    return count == size;
+// Takes the next record off the file. What is left of one that the file cuts is dropped.
+template <typename Record>
+bool TakeRecord(std::string_view& bytes, Record& record) {
+    const bool whole = bytes.size() >= sizeof record;
+    if (whole) std::memcpy(&record, bytes.data(), sizeof record);
+    bytes.remove_prefix(whole ? sizeof record : bytes.size());
+    return whole;
 }
 
 struct EmptyCatalogue : TKV_Media {
@@ -98,19 +99,20 @@ void TKV_Validation::loadConstraintFile() {
     const bool readable = ReadAll(file, content);
     std::string_view bytes = content;
     _status = kShortRead;
-    if (!readable || !TakeBytes(bytes, &header, sizeof header)) return;
+    if (!readable || !TakeRecord(bytes, header)) return;
 
     _groups.resize(SettingGroup::count);
     bool complete = true;
     for (LONG index = 0; index < std::min<LONG>(header.groupCount, SettingGroup::count); ++index) {
         GroupHeader head;
-        if (!TakeBytes(bytes, &head, sizeof head) || head.entryCount > kMostEntries) return;
+        if (!TakeRecord(bytes, head) || head.entryCount > kMostEntries) return;
         ConstraintGroup& group = _groups[index];
         group.mode = head.mode;
         group.current = head.current;
         group.saved = head.current;
         group.entries.resize(head.entryCount);
-        complete = TakeBytes(bytes, group.entries.data(), head.entryCount * sizeof(ConstraintEntry));
+        for (ConstraintEntry& entry : group.entries)
+            complete = TakeRecord(bytes, entry);
     }
     if (complete) _status = 0;
 }

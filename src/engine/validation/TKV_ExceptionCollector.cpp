@@ -6,6 +6,10 @@ namespace {
 
 bool IsChosen(const OptionPair& pair) { return pair.set && pair.value != kUnset; }
 
+void AddOnce(DWORD value, SettingValues& values) {
+    if (std::ranges::find(values, value) == values.end()) values.push_back(value);
+}
+
 }  // namespace
 
 ExceptionIndex::ExceptionIndex(const std::vector<ExceptionRecord>& records, std::optional<WideView> mediumOfUnnamed)
@@ -35,8 +39,10 @@ ExceptionIndex::Records ExceptionIndex::find(const PageSpan& pages) const {
     for (size_t block = 0; block < _blocks.size(); ++block) {
         if (!_blocks[block].overlaps(pages)) continue;
         const size_t end = std::min((block + 1) * kBlock, _pages.size());
-        for (size_t index = block * kBlock; index < end; ++index)
-            if (_pages[index].overlaps(pages)) found.push_back(&_records[index]);
+        for (size_t index = block * kBlock; index < end; ++index) {
+            const PageSpan& own = _pages[index];
+            if (own.overlaps(pages) && own.firstPage <= own.lastPage) found.push_back(&_records[index]);
+        }
     }
     return found;
 }
@@ -89,26 +95,26 @@ MediumNames ExceptionCollector::collectExceptionMedia() const {
             record->featureId == PageFeature::insertBefore || record->featureId == PageFeature::insertAfter)
             continue;
         if (takeUncoveredRange(_clip(*record), uncovered) &&
-            (!_strictSubsetMedia || _isSubsetMediumConsistent(_clip(*record))))
+            (!_strictSubsetMedia || isSubsetMediumConsistent(_clip(*record))))
             addMediumName(_exceptions.mediumOf(*record), names);
     }
     if (!uncovered.empty() && _job.known()) addMediumName(_job.mediumName, names);
     return names;
 }
 
-// The finishing subsets that touch the pages, and the pages from the first to the last of them.
-ExceptionIndex::Records ExceptionCollector::_findFinishingSubsets(PageSpan& pages) const {
-    ExceptionIndex::Records subsets;
-    std::ranges::copy_if(_records, std::back_inserter(subsets), &ExceptionRecord::subset);
-    if (subsets.empty()) {
-        pages = {-1, -1};
-    } else if (subsets.size() == 1) {
-        pages = PagesOf(*subsets.front());
-    } else {
-        pages = _pages;
-        for (const ExceptionRecord* subset : subsets) {
-            pages.firstPage = std::min(pages.firstPage, subset->firstPage);
-            pages.lastPage = std::max(pages.lastPage, subset->lastPage);
+FinishingSubsets ExceptionCollector::findFinishingSubsets() const {
+    FinishingSubsets subsets;
+    std::ranges::copy_if(_records, std::back_inserter(subsets.records), &ExceptionRecord::subset);
+    if (subsets.records.size() == 1) {
+        subsets.pages = PagesOf(*subsets.records.front());
+        subsets.result =
+            subsets.pages.covers(_pages) ? FinishingSubsets::kOneAroundThem : FinishingSubsets::kOneOnPartOfThem;
+    } else if (subsets.records.size() > 1) {
+        subsets.result = FinishingSubsets::kSeveral;
+        subsets.pages = _pages;
+        for (const ExceptionRecord* subset : subsets.records) {
+            subsets.pages.firstPage = std::min(subsets.pages.firstPage, subset->firstPage);
+            subsets.pages.lastPage = std::max(subsets.pages.lastPage, subset->lastPage);
         }
     }
     return subsets;
@@ -119,12 +125,18 @@ DWORD ExceptionCollector::destinationOf(const ExceptionRecord& record) const {
     return IsChosen(record.finishing.output) ? record.finishing.output.value : _job.destination;
 }
 
+MediumNames ExceptionCollector::collectRangeMedia(PageSpan& subset) const {
+    const FinishingSubsets subsets = findFinishingSubsets();
+    subset = subsets.pages;
+    if (subsets.result != FinishingSubsets::kNone) return collectSubsetMedia(subsets);
+    return _job.known() ? MediumNames{_job.mediumName} : MediumNames{};
+}
+
 // Only media that leave the printer where the subset does.
-MediumNames ExceptionCollector::collectSubsetMedia(PageSpan& subset) const {
-    const ExceptionIndex::Records subsets = _findFinishingSubsets(subset);
-    if (subsets.empty()) return _job.known() ? MediumNames{_job.mediumName} : MediumNames{};
+MediumNames ExceptionCollector::collectSubsetMedia(const FinishingSubsets& subsets) const {
+    const PageSpan& subset = subsets.pages;
     DWORD destination = _job.destination;
-    for (const ExceptionRecord* record : subsets)
+    for (const ExceptionRecord* record : subsets.records)
         if (record->value != kUnset || IsChosen(record->finishing.output)) destination = destinationOf(*record);
 
     std::optional<ExceptionIndex::SubsetMedia>& last = _exceptions.lastSubset;
@@ -147,7 +159,7 @@ MediumNames ExceptionCollector::collectSubsetMedia(PageSpan& subset) const {
 
 // Compares the medium and output on exactly these pages with those of a longer range around them: first for the pages
 // under test, then for the given ones.
-bool ExceptionCollector::_isSubsetMediumConsistent(const PageSpan& pages) const {
+bool ExceptionCollector::isSubsetMediumConsistent(const PageSpan& pages) const {
     DWORD output = kUnset;
     for (const PageSpan& tested : {_pages, pages}) {
         WideView medium;
@@ -170,8 +182,10 @@ bool ExceptionCollector::_isSubsetMediumConsistent(const PageSpan& pages) const 
 
 // Sides and output.
 
-void ExceptionCollector::addValue(DWORD value, SettingValues& values) {
-    if (std::ranges::find(values, value) == values.end()) values.push_back(value);
+void ExceptionCollector::addPlexValue(DWORD value, SettingValues& values) const { AddOnce(_job.plexOf(value), values); }
+
+void ExceptionCollector::addDestinationValue(DWORD value, SettingValues& values) const {
+    AddOnce(_job.destinationOf(value), values);
 }
 
 SettingValues ExceptionCollector::collectPlexValues(bool withMarkers) const {
@@ -180,26 +194,25 @@ SettingValues ExceptionCollector::collectPlexValues(bool withMarkers) const {
     for (const ExceptionRecord* record : _records) {
         if (IsInsert(record->featureId)) {
             if (!withMarkers || !PagesOf(*record).isOn(_pages) || record->subset) continue;
-            if (record->featureId == PageFeature::insertBefore) addValue(kBeforeMarker, values);
-            if (record->featureId == PageFeature::insertAfter) addValue(kAfterMarker, values);
+            if (record->featureId == PageFeature::insertBefore) addPlexValue(kBeforeMarker, values);
+            if (record->featureId == PageFeature::insertAfter) addPlexValue(kAfterMarker, values);
         } else if (IsChosen(record->plex) && takeUncoveredRange(_clip(*record), uncovered)) {
-            addValue(record->plex.value, values);
+            addPlexValue(record->plex.value, values);
         }
     }
-    if (!uncovered.empty() && _job.known()) addValue(_job.plexMode, values);
+    if (!uncovered.empty() && _job.known()) addPlexValue(_job.plexMode, values);
     return values;
 }
 
 SettingValues ExceptionCollector::collectDestinations() const {
     SettingValues values;
     std::vector<PageSpan> uncovered{_pages};
-    PageSpan subsetPages;
-    for (const ExceptionRecord* record : _findFinishingSubsets(subsetPages)) {
+    for (const ExceptionRecord* record : findFinishingSubsets().records) {
         if (!IsInsert(record->featureId) && !takeUncoveredRange(_clip(*record), uncovered)) continue;
         const OptionPair& output = record->finishing.output;
-        addValue(IsChosen(output) ? output.value : _job.destinationOf(record->value), values);
+        addDestinationValue(IsChosen(output) ? output.value : record->value, values);
     }
-    if (!uncovered.empty() && _job.known()) addValue(_job.destination, values);
+    if (!uncovered.empty() && _job.known()) addDestinationValue(_job.destination, values);
     return values;
 }
 
@@ -241,9 +254,10 @@ FinishingItems ExceptionCollector::collectFinishingItems(DWORD featureUnderTest)
     return items;
 }
 
-const ExceptionRecord* ExceptionCollector::findSameRangeException(DWORD featureId) const {
-    const auto found = std::ranges::find_if(_records, [&](const ExceptionRecord* record) {
+ExceptionIndex::Records ExceptionCollector::collectSameRangeExceptions(DWORD featureId) const {
+    ExceptionIndex::Records inserts;
+    std::ranges::copy_if(_records, std::back_inserter(inserts), [&](const ExceptionRecord* record) {
         return IsInsert(record->featureId) && record->featureId == featureId && PagesOf(*record).isOn(_pages);
     });
-    return found == _records.end() ? nullptr : *found;
+    return inserts;
 }

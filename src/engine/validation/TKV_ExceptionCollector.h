@@ -77,6 +77,15 @@ struct FinishingItem {
 
 using FinishingItems = std::vector<FinishingItem>;
 
+// The finishing subsets that touch some pages.
+struct FinishingSubsets {
+    enum Result : LONG { kOneAroundThem = 0, kNone = -1, kOneOnPartOfThem = -2, kSeveral = -3 };
+
+    Result result = kNone;
+    PageSpan pages{-1, -1};  // of the one; with several, all of theirs and the pages in question
+    ExceptionIndex::Records records;
+};
+
 class ExceptionCollector {
   public:
     ExceptionCollector(const ExceptionIndex& exceptions, const JobFeatures& job, const PageSpan& pages,
@@ -86,11 +95,12 @@ class ExceptionCollector {
 
     MediumNames collectExceptionMedia() const;
     // The media of the pages that leave the printer together with these, and which pages those are.
-    MediumNames collectSubsetMedia(PageSpan& subset) const;
+    MediumNames collectRangeMedia(PageSpan& subset) const;
     SettingValues collectPlexValues(bool withMarkers) const;  // kBeforeMarker and kAfterMarker for inserts
     SettingValues collectDestinations() const;
     FinishingItems collectFinishingItems(DWORD featureUnderTest) const;
-    const ExceptionRecord* findSameRangeException(DWORD featureId) const;  // an insert on exactly these pages
+    ExceptionIndex::Records collectSameRangeExceptions(DWORD featureId) const;  // inserts on exactly these pages
+    FinishingSubsets findFinishingSubsets() const;
 
     DWORD destinationOf(const ExceptionRecord& record) const;
 
@@ -100,13 +110,14 @@ class ExceptionCollector {
     // The first exception that covers a page has it: takes the pages away and tells whether all of them were left.
     static bool takeUncoveredRange(const PageSpan& pages, std::vector<PageSpan>& uncovered);
     static void addMediumName(WideView name, MediumNames& names);
-    static void addValue(DWORD value, SettingValues& values);
     void addFinishingItem(FinishingItem item, FinishingItems& items) const;
 
   private:
     PageSpan _clip(const ExceptionRecord& record) const;
-    ExceptionIndex::Records _findFinishingSubsets(PageSpan& pages) const;
-    bool _isSubsetMediumConsistent(const PageSpan& pages) const;
+    void addPlexValue(DWORD value, SettingValues& values) const;  // kUnset stands for the job's
+    void addDestinationValue(DWORD value, SettingValues& values) const;
+    MediumNames collectSubsetMedia(const FinishingSubsets& subsets) const;
+    bool isSubsetMediumConsistent(const PageSpan& pages) const;
 
     const ExceptionIndex& _exceptions;
     const JobFeatures& _job;

@@ -108,7 +108,7 @@ LONG PagesCheck::checkMedium(WideView medium) const {
     if (destinations.size() > 1) return kUnclear;
 
     PageSpan subset;
-    MediumNames subsetMedia = _pages.collectSubsetMedia(subset);
+    MediumNames subsetMedia = _pages.collectRangeMedia(subset);
     if (subset.isOn(_pages.pages())) subsetMedia.clear();
     _pages.addMediumName(medium, subsetMedia);
     if (const LONG conflict = checkMediaAgainstDestination(subsetMedia, destinations)) return conflict;
@@ -123,8 +123,8 @@ LONG PagesCheck::checkInsert(DWORD featureId, WideView medium, DWORD value) cons
         return conflict;
 
     DWORD destination = _job.destinationOf(value == 0 ? kUnset : value);
-    if (const ExceptionRecord* same = _pages.findSameRangeException(featureId); same && value == 0)
-        destination = _pages.destinationOf(*same);
+    if (const auto same = _pages.collectSameRangeExceptions(featureId); !same.empty() && value == 0)
+        destination = _pages.destinationOf(*same.front());
     SettingValues plexValues;
     if (featureId == PageFeature::insertBefore) plexValues = {ExceptionCollector::kBeforeMarker};
     if (featureId == PageFeature::insertAfter) plexValues = {ExceptionCollector::kAfterMarker};
@@ -133,7 +133,7 @@ LONG PagesCheck::checkInsert(DWORD featureId, WideView medium, DWORD value) cons
     MediumNames media;
     if (destinations == SettingValues{destination}) {
         PageSpan subset;
-        media = _pages.collectSubsetMedia(subset);
+        media = _pages.collectRangeMedia(subset);
     }
     _pages.addMediumName(medium, media);
     if (const LONG conflict = checkMediaAgainstDestination(media, {destination})) return conflict;
@@ -162,7 +162,7 @@ LONG PagesCheck::checkSide(DWORD side) const {
 
 LONG PagesCheck::checkPunch(WideView medium, DWORD punch) const {
     PageSpan subset;
-    const MediumNames media = medium.empty() ? _pages.collectSubsetMedia(subset) : MediumNames{medium};
+    const MediumNames media = medium.empty() ? _pages.collectRangeMedia(subset) : MediumNames{medium};
     return checkFinishingAgainstMedia({{PageFeature::punch, punch, _pages.pages()}}, media);
 }
 

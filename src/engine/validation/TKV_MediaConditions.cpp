@@ -154,6 +154,12 @@ LONG TKV_Validation::compareMediaSizes(LONG first, LONG second, LONG operation, 
 }
 
 bool TKV_Validation::isMediumUsable(WideView medium) const {
+    CatalogueMediumEntry entry;
+    return getMediumEntryByName(medium, entry) == kEntryFound && entry.sides != 0;
+}
+
+TKV_Validation::EntryResult TKV_Validation::getMediumEntryByName(WideView medium, CatalogueMediumEntry& entry) const {
     const LONG index = _catalogue().findMedium(medium);
-    return index >= 0 && _catalogue().getMediumSides(index) != 0;
+    if (index < 0) return kNotInCatalogue;
+    return _catalogue().getMediumEntry(index, entry) ? kEntryFound : kEntryUnreadable;
 }

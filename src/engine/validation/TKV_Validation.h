@@ -18,6 +18,7 @@
 #include "engine/validation/TKV_Conditions.h"
 #include "engine/validation/TKV_ExceptionCollector.h"
 
+struct CatalogueMediumEntry;
 class TKV_Media;
 class TKV_Preference;
 
@@ -231,6 +232,8 @@ class TKV_Validation {
     static constexpr double kLongestToBind = 12.0, kLongestToPunch = 14.0;
     bool fitsFinisher(LONG medium, double longest) const;  // can be punched or bound, up to this length in inches
     bool isMediumUsable(WideView medium) const;
+    enum EntryResult : LONG { kEntryFound, kNotInCatalogue, kEntryUnreadable };
+    EntryResult getMediumEntryByName(WideView medium, CatalogueMediumEntry& entry) const;
 
     size_t getBuiltInRuleCount() const { return _builtInRules.size(); }
     bool findBuiltInRule(BuiltInQuery& query) const;
@@ -265,11 +268,14 @@ class TKV_Validation {
     };
     std::optional<Operands> _operandsOf(const ConstraintEntry& rule, LONG group, LONG value) const;
     LONG _checkRuleOn(const Operands& operands, const ConstraintEntry& rule, LONG value);
-    LONG _checkRun(std::span<const ConstraintEntry> rules, LONG group, LONG value);
-    bool _isInRange(WORD groupNumber, SHORT low, SHORT high) const;
+    size_t findFirstEntry(LONG group, LONG value) const;
+    size_t countEntryRun(LONG group, size_t first) const;
+    LONG checkEntryRun(std::span<const ConstraintEntry> rules, LONG group, LONG value);
+    bool isInRange(WORD groupNumber, SHORT low, SHORT high) const;
     LONG checkCondition(LONG value, LONG kind, LONG operation) const;
     LONG recheckExceptions(LONG kind, LONG value);
     bool exceptionMediaMatchJobSize() const;
+    bool haveSameSizeAsMedium(LONG medium, const std::vector<ExceptionRecord>& exceptions) const;
 
     template <typename Number>
     static bool compareValues(Number left, Number right, LONG operation) {

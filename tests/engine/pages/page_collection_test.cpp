@@ -168,12 +168,23 @@ TEST(PageCollection, SomeFeaturesHaveOneValueOnEachPage) {
     pages.setRangeValue(2, 4, 235, 1);
     pages.setRangeValue(3, 3, 301, 2);
     pages.setRangeText(3, 3, 235, u"ignored", 235, 2);
-    EXPECT_EQ(ranges(pages), "2..2 235=1 {235=1} | 3..3 301=2 {301=2} | 3..3 235=2 {235=2} | 4..4 235=1 {235=1}");
+    EXPECT_EQ(ranges(pages), "2..2 235=1 {235=1} | 3..3 235=2 {235=2} | 3..3 301=2 {301=2} | 4..4 235=1 {235=1}");
 
     pages.removeFeature(2, 2, 235, 0);
     EXPECT_EQ(ranges(pages), "3..3 301=2 {301=2}");
     pages.rebuildMirrors();
-    EXPECT_EQ(ranges(pages), "3..3 301=2 {301=2} | 3..3 235=2 {235=2} | 4..4 235=1 {235=1}");
+    EXPECT_EQ(ranges(pages), "3..3 235=2 {235=2} | 3..3 301=2 {301=2} | 4..4 235=1 {235=1}");
+}
+
+TEST(PageCollection, AMarkStandsBeforeARangeThatContainsIt) {
+    TKV_PageCollection pages;
+    pages.setRangeText(1, 10, 1, u"Letter", 232, 0);
+    pages.setRangeValue(7, 7, 301, 2);
+    pages.setRangeValue(12, 12, 301, 2);
+    EXPECT_EQ(ranges(pages), "7..7 301=2 {301=2} | 1..10 232=0 Letter {} | 12..12 301=2 {301=2}");
+    EXPECT_EQ(pages.findExactRange(7, 7, TKV_PageCollection::kAnyKind, 9), 0);
+    EXPECT_EQ(pages.findExactRangeOfKind(1, 10, 0), 1);
+    EXPECT_EQ(pages.findExactRangeOfKind(1, 10, 301), -1);
 }
 
 TEST(PageCollection, AnOutputTakesAwayTheFinishingThatItLacks) {
@@ -208,9 +219,9 @@ TEST(PageCollection, RemovesWhatIsAskedFor) {
     pages.removeRangesWithItem(9, 9, 238);
     pages.setRangeValue(5, 7, 235, 2);
     EXPECT_TRUE(pages.removeRange(5, 7));  // the medium, whatever else these pages have
-    EXPECT_EQ(ranges(pages), "5..7 225=2 {225=2} | 5..7 235=2 {235=2}");
+    EXPECT_EQ(ranges(pages), "5..7 235=2 {235=2} | 5..7 225=2 {225=2}");
     EXPECT_FALSE(pages.removeRange(5, 6));
-    pages.removeItemFromRange(0, 225);
+    pages.removeItemFromRange(1, 225);
     EXPECT_EQ(ranges(pages), "5..7 235=2 {235=2}");
     EXPECT_FALSE(pages.removeAt(1, TKV_PageCollection::kRanges));
 
@@ -272,6 +283,15 @@ TEST(PageCollection, OffersFurtherEdits) {
     pages.removeItemFromExactRange(6, 6, 232, 0, 0);
     pages.removeItemEverywhere(232);
     EXPECT_EQ(ranges(pages), "");
+
+    // Of several texts, one that is the same joins two ranges.
+    for (const auto& [page, first, second] :
+         {std::tuple{1, u"A", u"B"}, {2, u"C", u"B"}, {4, u"A", u"B"}, {5, u"B", u"A"}}) {
+        pages.setRangeText(page, page, 1, first, 238, 0);
+        pages.setRangeText(page, page, 2, second, 238, 0);
+    }
+    pages.mergeAdjacentRanges();
+    EXPECT_EQ(ranges(pages), "1..2 238=0 A B {} | 4..4 238=0 A B {} | 5..5 238=0 B A {}");
 
     pages.setShift(1, 9, shift(1));
     pages.removeShiftRange(4, 5);
