@@ -126,7 +126,7 @@ template <typename Unit>
 void cmnText<Unit>::appendFormatV(const Unit* format, const FormatArguments<Unit>& arguments) {
     while (arguments.print(m_cur, _room(), format) == STRSAFE_E_INSUFFICIENT_BUFFER) {
         *m_cur = 0;
-        if (m_sz >= kLongestFormatted) _failToGrow(kGrowth);
+        if (_room() >= kLongestFormatted) _failToGrow(kGrowth);
         _grow(std::max(m_sz / 2, kGrowth));
     }
     m_cur += LengthOf(m_cur);

@@ -215,6 +215,12 @@ static void CopyWholeUnits(DWORD& sourceSize, const void* source, DWORD& destina
     cmnTranscodeUTF16::copyUnits(sourceSize, source, destinationSize, destination);
 }
 
+// After an odd number of raw bytes the buffer ends within a unit, which then waits for the next one.
+static void CopyUnitsThatFit(DWORD& sourceSize, const void* source, DWORD& destinationSize, void* destination) {
+    destinationSize -= destinationSize % sizeof(WCHAR);
+    cmnTranscodeUTF16::copyUnits(sourceSize, source, destinationSize, destination);
+}
+
 bool cmnTranscodeUTF16::peek(void* destination, DWORD size, DWORD& count) {
     return _peekText(CopyWholeUnits, size, destination, size, count);
 }
@@ -224,5 +230,5 @@ bool cmnTranscodeUTF16::read(void* destination, DWORD size, DWORD& count) {
 }
 
 bool cmnTranscodeUTF16::writeText(LPCWSTR text, DWORD size, DWORD& count) {
-    return _writeText(copyUnits, text, size, count);
+    return _writeText(CopyUnitsThatFit, text, size, count);
 }

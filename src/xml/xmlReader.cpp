@@ -283,8 +283,11 @@ xmlReader::Fill xmlReader::_fill(DWORD count) {
     if (m_buf.compact() < missing && !m_buf.grow(std::max({missing, held, kGrowth}))) return Fill::noMemory;
 
     WCHAR* space;
-    DWORD bytes = m_buf.getSpace(space) * sizeof(WCHAR);
-    if (!_stream->read(space, bytes, bytes)) return Fill::unreadable;
-    if (m_buf.fill(bytes / sizeof(WCHAR)) >= count) return Fill::enough;
+    const DWORD room = m_buf.getSpace(space) * sizeof(WCHAR);
+    DWORD bytes = 0;
+    const bool read = _stream->read(space, room, bytes);
+    const DWORD filled = m_buf.fill(bytes / sizeof(WCHAR));  // what came before a failure does not come again
+    if (!read) return Fill::unreadable;
+    if (filled >= count) return Fill::enough;
     return _stream->isIncomplete() ? Fill::waiting : Fill::ended;
 }

@@ -71,9 +71,10 @@ bool xmlWriter::addComment(LPCWSTR text) {
 bool xmlWriter::beginElement(LPCWSTR name, const xmlNamespace* ns, const xmlDeclarations* declarations,
                              const xmlAttributes* attributes) {
     constexpr LPCSTR kWhere = "xmlWriter::beginElement";
-    if (_startTagOpen && !completeStart(false, _indent)) return Fail(kWhere, "Could not close dangling start");
-    if (!_map.scopePush())
-        return Fail(kWhere, "Failed to push down name scope; nm: %ls, depth: %d", name, _map.getDepth());
+    const bool closed = !_startTagOpen || completeStart(false, _indent);
+    const bool pushed = _map.scopePush();  // also for an element that cannot be written: endElement pops it
+    if (!closed) return Fail(kWhere, "Could not close dangling start");
+    if (!pushed) return Fail(kWhere, "Failed to push down name scope; nm: %ls, depth: %d", name, _map.getDepth());
     _hasData = false;
     if (_indent && !indent(_map.getDepth() - 1))
         return Fail(kWhere, "Could not indent to element start; nm: %ls", name);
