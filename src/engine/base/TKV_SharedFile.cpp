@@ -13,8 +13,13 @@ FileHandle OpenSharedFile(WideView path) {
 }
 
 FileHandle CreateSharedFile(WideView path) {
-    return FileHandle(CreateFileW(WideText(path).c_str(), GENERIC_WRITE, kShareAll, nullptr, CREATE_ALWAYS,
+    return FileHandle(CreateFileW(WideText(path).c_str(), GENERIC_WRITE, kShareAll, nullptr, OPEN_ALWAYS,
                                   FILE_ATTRIBUTE_NORMAL, nullptr));
+}
+
+bool IsMissingFile(WideView path) {
+    if (GetFileAttributesW(WideText(path).c_str()) != INVALID_FILE_ATTRIBUTES) return false;
+    return GetLastError() == ERROR_FILE_NOT_FOUND || GetLastError() == ERROR_PATH_NOT_FOUND;
 }
 
 bool ReadAll(const FileHandle& file, std::string& bytes) {
@@ -25,8 +30,16 @@ bool ReadAll(const FileHandle& file, std::string& bytes) {
     return size == 0 || (ReadFile(file.get(), bytes.data(), size, &count, nullptr) && count == size);
 }
 
+// The room is taken first, so that a full disk shows before anything is overwritten.
 bool WriteAll(const FileHandle& file, std::string_view bytes) {
+    const auto seek = [&](DWORD position) {
+        return SetFilePointer(file.get(), position, nullptr, FILE_BEGIN) == position;
+    };
+    const auto resize = [&](DWORD size) { return seek(size) && SetEndOfFile(file.get()); };
+    const DWORD size = static_cast<DWORD>(bytes.size()), oldSize = GetFileSize(file.get(), nullptr);
+    if (oldSize == INVALID_FILE_SIZE || (size > oldSize && !resize(size))) return false;
     DWORD count = 0;
-    const DWORD size = static_cast<DWORD>(bytes.size());
-    return WriteFile(file.get(), bytes.data(), size, &count, nullptr) && count == size;
+    const bool written = seek(0) && WriteFile(file.get(), bytes.data(), size, &count, nullptr) && count == size;
+    const bool ended = resize(written ? size : oldSize);
+    return written && ended;
 }

@@ -8,6 +8,7 @@
 #include "pal/text.h"
 
 FileHandle OpenSharedFile(WideView path);                  // for reading
-FileHandle CreateSharedFile(WideView path);                // for writing; what it held is gone
+FileHandle CreateSharedFile(WideView path);                // for WriteAll, which replaces what it holds
 bool ReadAll(const FileHandle& file, std::string& bytes);  // false when the file could not be read to its end
 bool WriteAll(const FileHandle& file, std::string_view bytes);
+bool IsMissingFile(WideView path);  // for certain, not just out of reach

@@ -3,6 +3,7 @@
 #pragma once
 
 #include <cstring>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -57,6 +58,7 @@ class TKV_Preference {
     WideView getAltPath() const { return _loadPath; }
 
     // Preferences files. A load keeps what the file does not hold; without a file it deletes stale ticket files.
+    // A file that is there but could not be loaded is not saved over (kIncompleteFile) until a load of it succeeds.
     void save();
     void load(WideView secondPath);
     void loadLegacy();  // the older format, by which load reads a file that has not the current one's magic
@@ -216,11 +218,13 @@ class TKV_Preference {
 
     template <typename File>
     void _readCatalogue(File& file);
+    void _noteRead(bool read);  // of the load path
 
     WideField _savePath{1024};
     WideField _loadPath{1024};
-    WideField _languageName{64};     // after a load the title of the catalogue that the file was saved with
-    WideField _catalogueMedium{31};  // and the medium that was selected there
+    std::set<WideText> _unreadPaths;  // in upper case
+    WideField _languageName{64};      // after a load the title of the catalogue that the file was saved with
+    WideField _catalogueMedium{31};   // and the medium that was selected there
     LONG _status = 0;
     DWORD _outputMode = 1;
     const TKV_Media* _media = nullptr;

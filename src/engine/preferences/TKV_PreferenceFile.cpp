@@ -39,6 +39,10 @@ CatalogueSnapshot SnapshotOf(const TKV_Media& catalogue) {
 void TKV_Preference::save() {
     _status = 0;
     if (_savePath.empty()) return;
+    if (_unreadPaths.contains(ToUpperCase(_savePath))) {
+        _status = kIncompleteFile;
+        return;
+    }
     FieldWriter content;
     writeHeader(content, kFormatVersion);
     writeJobSettings(content);
@@ -56,15 +60,18 @@ void TKV_Preference::save() {
 void TKV_Preference::load(WideView secondPath) {
     _status = 0;
     if (_loadPath.empty()) return;
-    if (GetFileAttributesW(_loadPath.c_str()) == INVALID_FILE_ATTRIBUTES) {
+    if (IsMissingFile(_loadPath)) {
+        _noteRead(true);
         deleteStaleTicketFiles(0);
         return;
     }
     FileHandle file = OpenSharedFile(_loadPath);
+    _noteRead(static_cast<bool>(file));
     if (!file && !secondPath.empty()) file = OpenSharedFile(secondPath);
     if (!file) return;
     std::string bytes;
     if (!ReadAll(file, bytes)) {
+        _noteRead(false);
         _status = kIncompleteFile;
         return;
     }
@@ -79,6 +86,13 @@ void TKV_Preference::load(WideView secondPath) {
     readCustomInsertion(content);
     readExceptionTemplates(content);
     readTrailer(content);
+}
+
+void TKV_Preference::_noteRead(bool read) {
+    if (read)
+        _unreadPaths.erase(ToUpperCase(_loadPath));
+    else
+        _unreadPaths.insert(ToUpperCase(_loadPath));
 }
 
 // Sections. What the format does not hold stays as it is in memory.

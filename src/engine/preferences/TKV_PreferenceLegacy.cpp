@@ -56,7 +56,9 @@ void ReadTemplate(FieldReader<true>& file, ExceptionRecord& record) {
 void TKV_Preference::loadLegacy() {
     const FileHandle handle = OpenSharedFile(_loadPath);
     std::string bytes;
-    if (!handle || !ReadAll(handle, bytes)) return;
+    const bool read = handle && ReadAll(handle, bytes);
+    _noteRead(read || IsMissingFile(_loadPath));
+    if (!read) return;
 
     FieldReader<true> file(bytes);
     DWORD skipped = 0, format = 0, extraLength = 0;
@@ -101,11 +103,10 @@ LONG TKV_Preference::convertOldTemplates() {
     return result;
 }
 
-// A feature that has no old number is one of today's, and so are the values beside it.
 LONG TKV_Preference::convertOldTemplate(ExceptionRecord& record) {
-    if (const LONG result = MapOldValue(kFeatures, record.featureId)) return result;
     FinishingPairs& finishing = record.finishing;
     const LONG results[] = {MapOldValue(kFolds, finishing.fold), MapOldValue(kJogs, finishing.jog),
-                            MapOldValue(kTrims, finishing.trim), MapOldValue(kPlexes, record.plex)};
+                            MapOldValue(kFeatures, record.featureId), MapOldValue(kTrims, finishing.trim),
+                            MapOldValue(kPlexes, record.plex)};
     return *std::ranges::max_element(results);
 }

@@ -27,9 +27,15 @@ minutes SinceEpoch(int year, const TicketTime& time) {
     return std::chrono::sys_days(date).time_since_epoch() + std::chrono::hours(time.hour) + minutes(time.minute);
 }
 
+// The name has no year. A ticket up to a day ahead is new: the clock has been set back since. Any later one is of the
+// year before.
 minutes AgeOf(const TicketTime& ticket, int year, const TicketTime& now) {
-    const minutes age = SinceEpoch(year, now) - SinceEpoch(year, ticket);
-    return age >= minutes(0) ? age : SinceEpoch(year, now) - SinceEpoch(year - 1, ticket);
+    for (const int saved : {year + 1, year}) {
+        const minutes age = SinceEpoch(year, now) - SinceEpoch(saved, ticket);
+        const bool exists = SinceEpoch(saved, ticket) >= minutes(0);
+        if (exists && age >= -std::chrono::days(1)) return std::max(age, minutes(0));
+    }
+    return SinceEpoch(year, now) - SinceEpoch(year - 1, ticket);
 }
 
 // The fields are compared one by one, as they stand in the name: on request the minute, otherwise hour, day and month.
