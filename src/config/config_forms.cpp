@@ -50,7 +50,7 @@ void WritePaperSizes(HANDLE printer, const std::vector<PaperSizeEntry>& papers) 
 // The render module knows papers by what was ever published, so records stay when their form or size is gone.
 bool PublishPaperSizes(HANDLE printer, const std::vector<CustomSizeEntry>& sizes, WORD firstId) {
     const StoredValue stored = PrinterDataRead(printer, stored::paperSizes);
-    if (!stored && stored.status != ERROR_FILE_NOT_FOUND) return false;
+    if (stored.unreadable) return false;
     std::vector<PaperSizeEntry> papers(stored.bytes.size() / sizeof(PaperSizeEntry));
     if (!papers.empty()) std::memcpy(papers.data(), stored.bytes.data(), papers.size() * sizeof(PaperSizeEntry));
 
@@ -82,9 +82,11 @@ std::vector<CustomSizeEntry> ReadFormCustomSizes(HANDLE printer, const PrinterCo
     return sizes;
 }
 
-std::vector<WideText> ReadUserFormNames(HANDLE printer) {
+std::optional<std::vector<WideText>> ReadUserFormNames(HANDLE printer) {
+    const SpoolerRecords<FORM_INFO_1W> forms = ReadForms(printer);
+    if (forms.failed) return std::nullopt;
     std::vector<WideText> names;
-    for (const FORM_INFO_1W& form : ReadForms(printer))
+    for (const FORM_INFO_1W& form : forms)
         if (form.Flags == FORM_USER) names.emplace_back(ViewOf(form.pName));
     return names;
 }

@@ -8,4 +8,4 @@
 std::vector<CustomSizeEntry> ReadFormCustomSizes(HANDLE printer, const PrinterConfiguration& configuration);
 
 // Those of all users of the spooler, whichever printers can take them.
-std::vector<WideText> ReadUserFormNames(HANDLE printer);
+std::optional<std::vector<WideText>> ReadUserFormNames(HANDLE printer);  // nothing when the spooler does not tell

@@ -40,9 +40,7 @@ LONG ConfigGetInstallableOptionCount(const PrinterConfiguration& configuration) 
 }
 
 WideText ConfigGetInstallableOptionDisplayName(const PrinterConfiguration& configuration, LONG option) {
-    const ModelText key = OptionAt(configuration, option).stringId;
-    const WideText text = ModelLookupString(configuration.model, key);
-    return ConfigGetDisplayText(configuration, {text, text == ViewOf(key)});
+    return ConfigGetDisplayText(configuration, ModelGetInstallableOptionLabel(configuration.model, option));
 }
 
 bool ConfigIsInstallableOptionInstalled(const PrinterConfiguration& configuration, LONG option) {
@@ -86,12 +84,14 @@ bool ConfigInstallableOptionsChanged(const PrinterConfiguration& configuration) 
     return ConfigGetInstallableOptionsString(configuration) != configuration.installableOptions;
 }
 
-void ConfigSaveInstallableOptions(PrinterConfiguration& configuration, bool alsoShared) {
+bool ConfigSaveInstallableOptions(PrinterConfiguration& configuration, bool alsoShared) {
+    if (configuration.unread.equipment) return false;
     WideText options = ConfigGetInstallableOptionsString(configuration);
     const DWORD error = PrinterDataWrite(configuration.printer, stored::installableOptions, REG_MULTI_SZ,
                                          options.data(), options.size() * sizeof(WCHAR), alsoShared);
     if (!error) configuration.installableOptions = std::move(options);
     SaveMemory(configuration, alsoShared);
+    return !error;
 }
 
 LONG ConfigGetRamOptionCount(const PrinterConfiguration& configuration) {

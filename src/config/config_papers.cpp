@@ -313,9 +313,10 @@ bool ConfigUserCustomSizesChanged(const PrinterConfiguration& configuration) {
     return configuration.userSizes != configuration.savedUserSizes;
 }
 
-void ConfigSaveCustomSizes(PrinterConfiguration& configuration) {
-    SettingsWriteCustomSizes(configuration.printer, configuration);
+bool ConfigSaveCustomSizes(PrinterConfiguration& configuration) {
+    if (!SettingsWriteCustomSizes(configuration.printer, configuration)) return false;
     configuration.savedUserSizes = SettingsReadCustomSizes(configuration.printer);
+    return true;
 }
 
 LONG ConfigLoadCustomSizes(PrinterConfiguration& configuration, const WideText& path) {

@@ -87,6 +87,6 @@ void ConfigSetCustomSize(PrinterConfiguration& configuration, LONG size, WideVie
 void ConfigDeleteUserCustomSize(PrinterConfiguration& configuration, LONG size);
 
 bool ConfigUserCustomSizesChanged(const PrinterConfiguration& configuration);  // since they were read or saved
-void ConfigSaveCustomSizes(PrinterConfiguration& configuration);
+bool ConfigSaveCustomSizes(PrinterConfiguration& configuration);               // false: not saved
 // From a settings file, in place of the user's. The custom papers stay as they are.
 LONG ConfigLoadCustomSizes(PrinterConfiguration& configuration, const WideText& path);

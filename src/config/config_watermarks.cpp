@@ -58,9 +58,10 @@ std::span<const WatermarkRecord> ConfigGetWatermarks(const PrinterConfiguration&
 }
 
 // The records may be the configuration's own.
-void ConfigStoreWatermarks(PrinterConfiguration& configuration, std::span<const WatermarkRecord> records) {
-    SettingsWriteWatermarks(configuration.printer, records);
+bool ConfigStoreWatermarks(PrinterConfiguration& configuration, std::span<const WatermarkRecord> records) {
     configuration.watermarks = std::vector(records.begin(), records.end());
+    if (configuration.unread.watermarks) return false;
+    return SettingsWriteWatermarks(configuration.printer, configuration.watermarks);
 }
 
 bool ConfigIsTextWatermark(const PrinterConfiguration& configuration, WideView fileName) {

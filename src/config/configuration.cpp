@@ -25,8 +25,13 @@ bool LoadModel(DescriptionModel& model, const WCHAR* path, const WCHAR* installa
     }
 }
 
-WideText ConfigReadInstallableOptions(HANDLE printer) {
-    return PrinterDataRead(printer, stored::installableOptions).list();
+StoredValue ConfigReadInstallableOptions(HANDLE printer) {
+    return PrinterDataRead(printer, stored::installableOptions);
+}
+
+WideText FindDescription(const DriverFiles& files, const StoredValue& name) {
+    const WideText path = files.find(name.text().empty() ? kDefaultDescription : name.text());
+    return path.empty() ? ConfigFindDescriptionFileFallback() : path;
 }
 
 // The driver INI file, where the options of a new printer come from, may name its memory among them.
@@ -40,7 +45,9 @@ LONG MemorySizeAmong(const WideText& installableOptions) {
 void FindMemory(PrinterConfiguration& configuration) {
     const DescriptionModel& model = configuration.model;
     DWORD& memory = configuration.memorySize;
-    memory = PrinterDataReadMemory(configuration.printer);
+    const StoredValue saved = PrinterDataRead(configuration.printer, stored::memory, sizeof memory);
+    configuration.unread.equipment |= saved.unreadable;
+    memory = saved.number();
     if (memory) memory -= model.baseMemory;
     if (!memory) memory = ModelGetRamAvailableMemoryForSize(model, MemorySizeAmong(configuration.installableOptions));
     if (!memory) memory = ModelGetRamAvailableMemory(model, ModelGetDefaultOptionIndex(model, features::ram));
@@ -56,16 +63,20 @@ void ScanOverlays(PrinterConfiguration& configuration) {
                                  : ScanOverlayFiles(folder, extension, description, ConfigGetPdlType(configuration));
 }
 
-void ReadUserLists(PrinterConfiguration& configuration) {
+void ReadUserLists(PrinterConfiguration& configuration, const WideText& driverIni) {
     const WideText folder = GetUserPrinterFolder(configuration.printer);
     const WideText settingsFile = SettingsGetFilePath(configuration.printer, folder);
     SetFieldText(configuration.workingFolder, folder);
-    configuration.userSizes = SettingsReadCustomSizes(configuration.printer, settingsFile);
+    const auto sizes = SettingsLoadCustomSizes(settingsFile, driverIni);
+    configuration.unread.userSizes = !sizes;
+    if (sizes) configuration.userSizes = *sizes;
     configuration.savedUserSizes = configuration.userSizes;
     configuration.customPapers.clear();  // forms are compared with the description's papers only
     configuration.formSizes = ReadFormCustomSizes(configuration.printer, configuration);
     ConfigBuildCustomPaperList(configuration);
-    configuration.watermarks = SettingsReadWatermarkSection(settingsFile);
+    auto watermarks = SettingsLoadWatermarks(settingsFile);
+    configuration.unread.watermarks = !watermarks;
+    if (watermarks) configuration.watermarks = *std::move(watermarks);
     ScanOverlays(configuration);
 }
 
@@ -97,9 +108,19 @@ bool ConfigConstruct(PrinterConfiguration& configuration, HANDLE printer, Config
     configuration = {};
     configuration.mode = mode;
     configuration.printer = printer;
-    if (hasPrinter) configuration.installableOptions = ConfigReadInstallableOptions(printer);
-    SetFieldText(configuration.descriptionPath,
-                 descriptionPath ? WideText(descriptionPath) : ConfigFindDescriptionFile(printer));
+    if (hasPrinter) {
+        const StoredValue options = ConfigReadInstallableOptions(printer);
+        configuration.installableOptions = options.list();
+        configuration.unread.equipment = options.unreadable;
+    }
+    const DriverFiles files(printer);
+    if (descriptionPath) {
+        SetFieldText(configuration.descriptionPath, descriptionPath);
+    } else {
+        const StoredValue name = PrinterDataRead(printer, stored::description);
+        SetFieldText(configuration.descriptionPath, FindDescription(files, name));
+        configuration.unread.equipment |= name.unreadable;
+    }
     if (!LoadModel(configuration.model, configuration.descriptionPath,
                    hasPrinter ? configuration.installableOptions.c_str() : nullptr, mode)) {
         ConfigDestruct(configuration);
@@ -109,11 +130,10 @@ bool ConfigConstruct(PrinterConfiguration& configuration, HANDLE printer, Config
 
     FindMemory(configuration);
     configuration.resources = std::make_unique<LocalizedResources>();
-    ResInit(*configuration.resources, printer);
-    configuration.xpsPipeline = !FindDriverFile(printer, nullptr, TEXT("PipelineConfig.xml")).empty();
-    configuration.mxdwConfig =
-        SettingsReadInt(TEXT("PrinterDriver"), TEXT("MXDWConfig"), 0, FindDriverIni(printer)) == 1;
-    ReadUserLists(configuration);
+    ResInit(*configuration.resources, files);
+    configuration.xpsPipeline = !files.find(TEXT("PipelineConfig.xml")).empty();
+    configuration.mxdwConfig = SettingsReadInt(TEXT("PrinterDriver"), TEXT("MXDWConfig"), 0, files.ini()) == 1;
+    ReadUserLists(configuration, files.ini());
     if (mode != ConfigModePrinterEvents) configuration.deviceFonts = PrinterDataReadFontInfo(printer);
     return true;
 }
@@ -121,20 +141,22 @@ bool ConfigConstruct(PrinterConfiguration& configuration, HANDLE printer, Config
 void ConfigDestruct(PrinterConfiguration& configuration) { configuration = {}; }
 
 void ConfigReloadUserLists(PrinterConfiguration& configuration) {
-    if (configuration.resources) ReadUserLists(configuration);
+    if (configuration.resources) ReadUserLists(configuration, FindDriverIni(configuration.printer));
 }
 
-void ConfigSetMode(PrinterConfiguration& configuration, ConfigMode mode) {
-    WideText installableOptions = ConfigReadInstallableOptions(configuration.printer);
-    if (!ConfigReloadModel(configuration, installableOptions, mode)) return;
+void ConfigReloadForMode(PrinterConfiguration& configuration, ConfigMode mode) {
+    const StoredValue options = ConfigReadInstallableOptions(configuration.printer);
+    if (options.unreadable || !ConfigReloadModel(configuration, options.list(), mode)) return;
     configuration.mode = mode;
-    configuration.installableOptions = std::move(installableOptions);
+    configuration.installableOptions = options.list();
     configuration.deviceFonts = PrinterDataReadFontInfo(configuration.printer);
     ConfigLoadOverlayList(configuration);
 }
 
 bool ConfigReloadModel(PrinterConfiguration& configuration, const WideText& installableOptions, ConfigMode mode) {
-    const WideText path = ConfigFindDescriptionFile(configuration.printer);
+    const StoredValue name = PrinterDataRead(configuration.printer, stored::description);
+    if (name.unreadable) return false;
+    const WideText path = FindDescription(DriverFiles(configuration.printer), name);
     DescriptionModel model;
     if (!LoadModel(model, path.c_str(), installableOptions.c_str(), mode)) return false;
     configuration.model = std::move(model);
@@ -167,8 +189,7 @@ void ConfigLoadOverlayList(PrinterConfiguration& configuration) {
 }
 
 WideText ConfigFindDescriptionFile(HANDLE printer) {
-    const WideText path = FindDriverFile(printer, stored::description, kDefaultDescription);
-    return path.empty() ? ConfigFindDescriptionFileFallback() : path;
+    return FindDescription(DriverFiles(printer), PrinterDataRead(printer, stored::description));
 }
 
 WideText ConfigGetDescriptionPath(const PrinterConfiguration& configuration) { return configuration.descriptionPath; }
@@ -184,6 +205,10 @@ WideText ConfigGetPrivateNamespace(const PrinterConfiguration& configuration) {
 bool ConfigIsXpsPipeline(const PrinterConfiguration& configuration) { return configuration.xpsPipeline; }
 
 DWORD ConfigGetMemorySize(const PrinterConfiguration& configuration) { return configuration.memorySize; }
+
+bool ConfigIsOwnFile(const PrinterConfiguration& configuration, WideView path) {
+    return IsFileInFolder(path, FieldText(configuration.workingFolder));
+}
 
 WideText ConfigGetDisplayText(const PrinterConfiguration& configuration, const DisplayName& name, DWORD textId) {
     const LocalizedResources* const resources = configuration.resources.get();

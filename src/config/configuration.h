@@ -60,6 +60,13 @@ struct PrinterConfiguration {
     WCHAR workingFolder[MAX_PATH] = {};
     std::vector<OverlayFileEntry> overlays;
     std::vector<DeviceFontEntry> deviceFonts;
+
+    // What could not be read. The configuration answers as if it were absent, and refuses to save it.
+    struct {
+        bool equipment = false;  // the installed options, the memory, or which description they belong to
+        bool userSizes = false;
+        bool watermarks = false;
+    } unread;
 };
 
 // Null when the printer's description cannot be read. The caller releases what it gets.
@@ -81,7 +88,10 @@ void ConfigDestruct(PrinterConfiguration& configuration);  // leaves it empty
 // Reads anew what other programs may have changed: the user's paper sizes, the spooler's forms, watermarks, overlays.
 void ConfigReloadUserLists(PrinterConfiguration& configuration);
 // Reads the description anew, as much of it as the mode takes. When that fails, nothing changes.
-void ConfigSetMode(PrinterConfiguration& configuration, ConfigMode mode);
+void ConfigReloadForMode(PrinterConfiguration& configuration, ConfigMode mode);
+inline void ConfigSetMode(PrinterConfiguration& configuration, ConfigMode mode) {
+    ConfigReloadForMode(configuration, mode);
+}
 bool ConfigReloadModel(PrinterConfiguration& configuration, const WideText& installableOptions, ConfigMode mode);
 
 // After a change of the user's sizes or of the forms. Papers after the change get another id.
@@ -96,6 +106,9 @@ WideText ConfigGetDescriptionFileVersion(const PrinterConfiguration& configurati
 WideText ConfigGetPrivateNamespace(const PrinterConfiguration& configuration);  // of the printer, in print tickets
 bool ConfigIsXpsPipeline(const PrinterConfiguration& configuration);
 DWORD ConfigGetMemorySize(const PrinterConfiguration& configuration);  // megabytes
+
+// Settings files and print tickets may name any file. Only one in the user's printer folder is the driver's to delete.
+bool ConfigIsOwnFile(const PrinterConfiguration& configuration, WideView path);
 
 // What the user reads for a name of the description: a bare keyword becomes the driver's own text for it. With an id,
 // a name that the description lacks becomes that text of the driver.

@@ -71,7 +71,7 @@ bool IsComplete(const WatermarkRecord& record) {
 }
 
 // Nothing when the entry is missing or lacks something that a watermark must have.
-std::optional<WatermarkRecord> ReadWatermark(const SettingsSection& section, LONG index) {
+std::optional<WatermarkRecord> ReadWatermark(const SettingsValues& section, LONG index) {
     WatermarkRecord record;
     record.WMType = section.number({TEXT("WMType"), index}, WatermarkText);
     record.WMTransparency = 50;
@@ -97,26 +97,7 @@ std::optional<WatermarkRecord> ReadWatermark(const SettingsSection& section, LON
     return record;
 }
 
-SettingsSection MiscSettings(HANDLE printer) { return {SettingsGetFilePath(printer), TEXT("MiscSettings")}; }
-
-}  // namespace
-
-WideText SettingsReadInstallableOptionsSection(const WideText& path) {
-    WideText list(16384, WCHAR{});
-    const DWORD length = GetPrivateProfileSectionW(stored::installableOptions, list.data(),
-                                                   static_cast<DWORD>(list.size() - 1), path.c_str());
-    list.resize(length < 2 ? 0 : length + 1);
-    return list;
-}
-
-void SettingsWriteInstallableOptionsSection(const WideText& path, const PrinterConfiguration& configuration) {
-    WritePrivateProfileSectionW(stored::installableOptions, ConfigGetInstallableOptionsString(configuration).c_str(),
-                                path.c_str());
-    SettingsSection(path, stored::installableOptions).write(TEXT("Memory"), ConfigGetSelectedRamSize(configuration));
-}
-
-std::vector<CustomSizeEntry> SettingsReadCustomSizeSection(const WideText& path) {
-    const SettingsSection section(path, kCustomSizes);
+std::vector<CustomSizeEntry> SizesIn(const SettingsValues& section) {
     std::vector<CustomSizeEntry> sizes;
     for (LONG index = 0, count = section.number(TEXT("NumCustomSizes")); index < count; ++index) {
         CustomSizeEntry size = {kNoNumber, kNoNumber, kNoNumber, {}};
@@ -130,9 +111,35 @@ std::vector<CustomSizeEntry> SettingsReadCustomSizeSection(const WideText& path)
     return sizes;
 }
 
-void SettingsWriteCustomSizeSection(const WideText& path, const PrinterConfiguration& configuration) {
-    const SettingsSection section(path, kCustomSizes);
-    section.clear();
+SettingsSection MiscSettings(HANDLE printer) { return {SettingsGetFilePath(printer), TEXT("MiscSettings")}; }
+
+}  // namespace
+
+WideText SettingsReadInstallableOptionsSection(const WideText& path) {
+    WideText list(16384, WCHAR{});
+    const DWORD length = GetPrivateProfileSectionW(stored::installableOptions, list.data(),
+                                                   static_cast<DWORD>(list.size() - 1), path.c_str());
+    list.resize(length < 2 ? 0 : length + 1);
+    return list;
+}
+
+bool SettingsWriteInstallableOptionsSection(const WideText& path, const PrinterConfiguration& configuration) {
+    SettingsValues section;
+    const WideText options = ConfigGetInstallableOptionsString(configuration);
+    for (const WideView option : EntriesOf(options.c_str())) {
+        const size_t sign = option.rfind('=');
+        section.write(WideText(option.substr(0, sign)), option.substr(sign + 1));
+    }
+    section.write(stored::memory, ConfigGetSelectedRamSize(configuration));
+    return SettingsSection(path, stored::installableOptions).store(section);
+}
+
+std::vector<CustomSizeEntry> SettingsReadCustomSizeSection(const WideText& path) {
+    return SizesIn(SettingsSection(path, kCustomSizes).load().value_or(SettingsValues()));
+}
+
+bool SettingsWriteCustomSizeSection(const WideText& path, const PrinterConfiguration& configuration) {
+    SettingsValues section;
     section.write(TEXT("NumCustomSizes"), static_cast<LONG>(configuration.userSizes.size()));
     LONG index = 0;
     for (const CustomSizeEntry& size : configuration.userSizes) {
@@ -142,22 +149,15 @@ void SettingsWriteCustomSizeSection(const WideText& path, const PrinterConfigura
         section.write({TEXT("CustomMetric"), index}, size.metric != 0);
         ++index;
     }
+    return SettingsSection(path, kCustomSizes).store(section);
 }
 
 std::vector<WatermarkRecord> SettingsReadWatermarkSection(const WideText& path) {
-    const SettingsSection section(path, kWatermarks);
-    std::vector<WatermarkRecord> records;
-    for (LONG index = 0, count = section.number(TEXT("NumWatermarks")); index < count; ++index) {
-        const auto record = ReadWatermark(section, index);
-        if (!record) break;
-        records.push_back(*record);
-    }
-    return records;
+    return SettingsLoadWatermarks(path).value_or(std::vector<WatermarkRecord>());
 }
 
-void SettingsWriteWatermarkSection(const WideText& path, std::span<const WatermarkRecord> records) {
-    const SettingsSection section(path, kWatermarks);
-    section.clear();
+bool SettingsWriteWatermarkSection(const WideText& path, std::span<const WatermarkRecord> records) {
+    SettingsValues section;
     section.write(TEXT("NumWatermarks"), static_cast<LONG>(records.size()));
     LONG index = 0;
     for (const WatermarkRecord& record : records) {
@@ -168,10 +168,11 @@ void SettingsWriteWatermarkSection(const WideText& path, std::span<const Waterma
         }
         ++index;
     }
+    return SettingsSection(path, kWatermarks).store(section);
 }
 
 std::optional<WideText> SettingsReadFontSubstitutionSection(const WideText& path) {
-    const SettingsSection section(path, kFontSubstitutions);
+    const SettingsValues section = SettingsSection(path, kFontSubstitutions).load().value_or(SettingsValues());
     const SHORT size = static_cast<SHORT>(section.number(TEXT("FontSubSize"), -1));
     const SHORT count = static_cast<SHORT>(section.number(TEXT("NumFontSubs"), -1));
     if (size < 0 || count < 0) return std::nullopt;
@@ -192,10 +193,10 @@ std::optional<WideText> SettingsReadFontSubstitutionSection(const WideText& path
     return pairs;
 }
 
-void SettingsWriteFontSubstitutionSection(const WideText& path, WideView pairs) {
-    const SettingsSection section(path, kFontSubstitutions);
-    section.clear();
-    if (pairs.empty()) return;
+bool SettingsWriteFontSubstitutionSection(const WideText& path, WideView pairs) {
+    const SettingsSection file(path, kFontSubstitutions);
+    if (pairs.empty()) return file.store({});
+    SettingsValues section;
     section.write(TEXT("FontSubSize"), static_cast<LONG>(pairs.size()));
     LONG count = 0;
     for (WideView name = TakeEntry(pairs); !name.empty(); name = TakeEntry(pairs)) {
@@ -204,29 +205,49 @@ void SettingsWriteFontSubstitutionSection(const WideText& path, WideView pairs) 
         ++count;
     }
     section.write(TEXT("NumFontSubs"), count);
+    return file.store(section);
 }
 
 std::vector<CustomSizeEntry> SettingsReadCustomSizes(HANDLE printer) {
-    return SettingsReadCustomSizes(printer, SettingsGetFilePath(printer));
+    return SettingsLoadCustomSizes(SettingsGetFilePath(printer), FindDriverIni(printer))
+        .value_or(std::vector<CustomSizeEntry>());
 }
 
-std::vector<CustomSizeEntry> SettingsReadCustomSizes(HANDLE printer, const WideText& settingsFile) {
-    return SettingsReadCustomSizeSection(FileExists(settingsFile) ? settingsFile : FindDriverIni(printer));
-}
-
-void SettingsWriteCustomSizes(HANDLE printer, const PrinterConfiguration& configuration) {
-    SettingsWriteCustomSizeSection(SettingsGetFilePath(printer), configuration);
+bool SettingsWriteCustomSizes(HANDLE printer, const PrinterConfiguration& configuration) {
+    if (configuration.unread.userSizes) return false;
+    return SettingsWriteCustomSizeSection(SettingsGetFilePath(printer), configuration);
 }
 
 std::vector<WatermarkRecord> SettingsReadWatermarks(HANDLE printer) {
     return SettingsReadWatermarkSection(SettingsGetFilePath(printer));
 }
 
-void SettingsWriteWatermarks(HANDLE printer, std::span<const WatermarkRecord> records) {
-    SettingsWriteWatermarkSection(SettingsGetFilePath(printer), records);
+bool SettingsWriteWatermarks(HANDLE printer, std::span<const WatermarkRecord> records) {
+    return SettingsWriteWatermarkSection(SettingsGetFilePath(printer), records);
 }
 
 WideText SettingsReadProfile(HANDLE printer) { return MiscSettings(printer).text(TEXT("Profile")); }
 void SettingsWriteProfile(HANDLE printer, WideView file) { MiscSettings(printer).write(TEXT("Profile"), file); }
 WideText SettingsReadScreen(HANDLE printer) { return MiscSettings(printer).text(TEXT("Screen")); }
 void SettingsWriteScreen(HANDLE printer, WideView file) { MiscSettings(printer).write(TEXT("Screen"), file); }
+
+std::optional<std::vector<CustomSizeEntry>> SettingsLoadCustomSizes(const WideText& settingsFile,
+                                                                    const WideText& driverIni) {
+    const bool isNewUser = !settingsFile.empty() && FileIsMissing(settingsFile);
+    const auto section =
+        SettingsSection(isNewUser && !driverIni.empty() ? driverIni : settingsFile, kCustomSizes).load();
+    if (!section) return std::nullopt;
+    return SizesIn(*section);
+}
+
+std::optional<std::vector<WatermarkRecord>> SettingsLoadWatermarks(const WideText& settingsFile) {
+    const auto section = SettingsSection(settingsFile, kWatermarks).load();
+    if (!section) return std::nullopt;
+    std::vector<WatermarkRecord> records;
+    for (LONG index = 0, count = section->number(TEXT("NumWatermarks")); index < count; ++index) {
+        const auto record = ReadWatermark(*section, index);
+        if (!record) break;
+        records.push_back(*record);
+    }
+    return records;
+}

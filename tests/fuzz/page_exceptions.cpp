@@ -37,12 +37,16 @@ FUZZ(input) {
     std::memset(info->records, options / 2, sizeof info->records);
     machine.write("C:\\original.qst", FileOf(input)).write("C:\\copy.qst", "");
 
-    ReadPageExceptions(original, xpsPipeline, *info);
-    WritePageExceptions(copy, xpsPipeline, *info);
-    const std::string file = machine.read("C:\\copy.qst");
+    const auto save = [&] {
+        SettingsValues values;
+        WritePageExceptions(values, xpsPipeline, *info);
+        Expect(copy.store(values));
+        return machine.read("C:\\copy.qst");
+    };
+
+    ReadPageExceptions(*original.load(), xpsPipeline, *info);
+    const std::string file = save();
     *info = {};
-    ReadPageExceptions(copy, xpsPipeline, *info);
-    copy.clear();
-    WritePageExceptions(copy, xpsPipeline, *info);
-    Expect(machine.read("C:\\copy.qst") == file);
+    ReadPageExceptions(*copy.load(), xpsPipeline, *info);
+    Expect(save() == file);
 }

@@ -43,9 +43,11 @@ const Margins& MarginsOf(const OptionRecord& paper, bool landscape) {
 }
 
 WideText ParameterTextOf(const OptionRecord& paper) {
-    WideView rest = ViewOf(paper.parameterValue);
+    const WideView text = ViewOf(paper.parameterValue);
+    WideView rest = text.substr(std::min(text.find_first_not_of(TEXT(" \t\r\n")), text.size()));
+    if (rest.size() > 1 && (rest[0] == '-' || rest[0] == '+') && DigitValue(rest[1]) < 10) rest.remove_prefix(1);
     TakeNumber(rest);
-    return WideText(rest.empty() ? rest : ViewOf(paper.parameterValue));
+    return WideText(rest.empty() ? rest : text);
 }
 
 WideView SchemaNameOf(const OptionRecord& paper) {

@@ -111,6 +111,13 @@ DisplayName ModelGetModelDisplayName(const DescriptionModel& model) {
     return DisplayNameOf(model, model.modelName, TextMissing::showsKey);
 }
 
+DisplayName ModelGetInstallableOptionLabel(const DescriptionModel& model, LONG option) {
+    const InstallableOptionRecord* const record = EntryAt(model.installableOptions, option);
+    const ModelText key = record ? record->stringId : nullptr;
+    const WideText text = ModelLookupString(model, key);
+    return {text, text == ViewOf(key)};
+}
+
 DisplayName ModelGetAboutStatement(const DescriptionModel& model, LONG line) {
     return DisplayNameAt(model, model.aboutStatements, line);
 }

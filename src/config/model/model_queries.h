@@ -58,6 +58,7 @@ WideText ModelLookupString(const DescriptionModel& model, const WCHAR* key);
 WideText ModelCopyLocalizedString(const DescriptionModel& model, const WCHAR* key);  // else the key itself
 
 DisplayName ModelGetModelDisplayName(const DescriptionModel& model);
+DisplayName ModelGetInstallableOptionLabel(const DescriptionModel& model, LONG option);
 DisplayName ModelGetAboutStatement(const DescriptionModel& model, LONG line);
 DisplayName ModelGetDeviceIdString(const DescriptionModel& model, LONG index);
 DisplayName ModelGetFeatureDisplayName(const DescriptionModel& model, const WCHAR* feature);

@@ -120,22 +120,34 @@ bool TestPrinterDataWriteAccessByName(WideView printerName) {
     return writable;
 }
 
-WideText FindDriverFile(HANDLE printer, const WCHAR* valueName, WideView defaultName) {
-    WideText name;
-    if (valueName && *valueName) name = PrinterDataRead(printer, valueName).text();
-    name = ToUpperCase(name.empty() ? defaultName : name);
+DriverFiles::DriverFiles(HANDLE printer) : _printer(printer) {
     const auto driver = GetDriverInfo3(printer);
-    if (name.empty() || !driver) return {};
-
+    if (!driver) return;
+    _dataFile = ToUpperCase(ViewOf(driver->pDataFile));
     std::vector<WideView> files = EntriesOf(driver->pDependentFiles);
-    if (name == kDefaultDescription) files.insert(files.begin(), ViewOf(driver->pDataFile));
     files.insert(files.end(), {ViewOf(driver->pDataFile), ViewOf(driver->pHelpFile), ViewOf(driver->pConfigFile)});
-    for (const WideView file : files)
-        if (WideText path = ToUpperCase(file); path.find(name) != path.npos) return path;
-    return {};
+    std::ranges::transform(files, std::back_inserter(_files), ToUpperCase);
 }
 
-WideText FindDriverIni(HANDLE printer) { return FindDriverFile(printer, nullptr, TEXT(".INI")); }
+WideText DriverFiles::find(const WCHAR* valueName, WideView defaultName) const {
+    const WideText name = valueName && *valueName ? PrinterDataRead(_printer, valueName).text() : WideText();
+    return find(name.empty() ? defaultName : name);
+}
+
+WideText DriverFiles::find(WideView name) const {
+    if (name.empty()) return {};
+    const WideText wanted = ToUpperCase(name);
+    const auto matches = [&](const WideText& path) { return path.find(wanted) != path.npos; };
+    if (wanted == kDefaultDescription && matches(_dataFile)) return _dataFile;
+    const auto file = std::ranges::find_if(_files, matches);
+    return file == _files.end() ? WideText() : *file;
+}
+
+WideText FindDriverFile(HANDLE printer, const WCHAR* valueName, WideView defaultName) {
+    return DriverFiles(printer).find(valueName, defaultName);
+}
+
+WideText FindDriverIni(HANDLE printer) { return DriverFiles(printer).ini(); }
 
 WideText GetUiModulePath(HANDLE printer) {
     const auto driver = GetDriverInfo3(printer);
@@ -156,12 +168,26 @@ WideText UserPrinterFolderName(HANDLE printer) {
 
 bool FileExists(const WideText& path) { return GetFileAttributesW(path.c_str()) != INVALID_FILE_ATTRIBUTES; }
 
+bool FileIsMissing(const WideText& path) { return !FileExists(path) && IsNotFound(GetLastError()); }
+
+bool IsNotFound(DWORD error) { return error == ERROR_FILE_NOT_FOUND || error == ERROR_PATH_NOT_FOUND; }
+
+bool IsPlainFileName(WideView name) { return !name.empty() && name.find_first_of(TEXT("\\/:")) == name.npos; }
+
+// Windows follows "/" and ".." as well, and the short name of what they lead to does not show it.
+bool IsFileInFolder(WideView path, WideView folder) {
+    const size_t end = path.rfind('\\');
+    if (end == path.npos || !IsPlainFileName(path.substr(end + 1))) return false;
+    if (path.find('/') != path.npos || path.find(TEXT("\\..")) != path.npos) return false;
+    return EqualIgnoringCase(MakeShortPath(path.substr(0, end)), folder);
+}
+
 WideText UnusedFileName(const WideText& folder, const WideText& extension) {
     WCHAR name[MAX_PATH];
     DWORD number = GetTickCount();
     do {
         StringCchPrintfW(name, MAX_PATH, TEXT("%08lX.%s"), number++, extension.c_str());
-    } while (FileExists(folder + TEXT("\\") + name) && static_cast<LONG>(number - GetTickCount()) < 16);
+    } while (!FileIsMissing(folder + TEXT("\\") + name) && static_cast<LONG>(number - GetTickCount()) < 16);
     return name;
 }
 
@@ -191,4 +217,4 @@ WideText SanitizeFileName(WideView text) {
     return name;
 }
 
-WideView SavedTicketName(WideView name) { return name.find_first_of(TEXT("\\/:")) == name.npos ? name : WideView(); }
+WideView SavedTicketName(WideView name) { return IsPlainFileName(name) ? name : WideView(); }

@@ -20,6 +20,7 @@ template <typename Record>
 struct SpoolerRecords {
     HeapBlock<Record> block;
     DWORD count = 0;
+    bool failed = false;  // there may be records all the same
 
     const Record* begin() const { return block.get(); }
     const Record* end() const { return block.get() + count; }
@@ -32,10 +33,10 @@ SpoolerRecords<Record> ReadFromSpooler(Query query) {
     SpoolerRecords<Record> records;
     DWORD size = 0, needed = 0;
     while (!query(reinterpret_cast<BYTE*>(records.block.get()), size, &needed, &records.count)) {
-        if (needed <= size) return {};
+        if (needed <= size) return {.block = {}, .failed = true};
         size = needed;
         records.block = MakeHeapBlock<Record>(size);
-        if (!records.block) return {};
+        if (!records.block) return {.block = {}, .failed = true};
     }
     return records;
 }
@@ -67,12 +68,33 @@ WideText FindDriverFile(HANDLE printer, const WCHAR* valueName, WideView default
 WideText FindDriverIni(HANDLE printer);
 WideText GetUiModulePath(HANDLE printer);  // of this module, as the driver names it
 
+// The same for callers who look for several files: the spooler is asked for the driver's record once.
+class DriverFiles {
+  public:
+    explicit DriverFiles(HANDLE printer);
+
+    WideText find(const WCHAR* valueName, WideView defaultName) const;
+    WideText find(WideView name) const;
+    WideText ini() const { return find(TEXT(".INI")); }
+
+  private:
+    HANDLE _printer;
+    WideText _dataFile;
+    std::vector<WideText> _files;  // in the order of the search
+};
+
 // The user's folder for the printer's driver, with short names and without a final backslash. It is made when it is
 // missing.
 WideText GetUserPrinterFolder(HANDLE printer);
 WideText UserPrinterFolderName(HANDLE printer);  // its part below each user's application data: company\driver
 
 bool FileExists(const WideText& path);
+bool FileIsMissing(const WideText& path);  // for certain: one that cannot be reached neither exists nor is missing
+bool IsNotFound(DWORD error);              // the file or its folder
+
+// For names and paths that come from outside.
+bool IsPlainFileName(WideView name);                  // not empty, and without a drive or a folder
+bool IsFileInFolder(WideView path, WideView folder);  // directly in it; the folder is given with short names
 
 // A name for a new file in the folder: eight digits from the clock and the extension.
 WideText UnusedFileName(const WideText& folder, const WideText& extension);

@@ -19,22 +19,20 @@ StoredValue ReadWhole(DWORD limit, Query query) {
     } while (needed > value.bytes.size() && needed <= limit);
     if (needed > limit) value.status = ERROR_MORE_DATA;
     value.bytes.resize(value ? needed : 0);
+    value.unreadable = !value && value.status != ERROR_FILE_NOT_FOUND && value.status != ERROR_MORE_DATA;
     return value;
 }
 
 size_t SizeWithEnd(const WideText& text) { return (text.size() + 1) * sizeof(WCHAR); }
 
 // The current user's key for the printer; empty when the printer names none.
-WideText UserKeyName(HANDLE printer) {
+StoredValue UserKeyName(HANDLE printer) {
     constexpr DWORD kLongestName = 520;
-    return PrinterDataReadShared(printer, TEXT("UVM"), kLongestName).text();
+    return PrinterDataReadShared(printer, TEXT("UVM"), kLongestName);
 }
 
-RegistryKey OpenUserKey(HANDLE printer) {
-    RegistryKey key;
-    if (const WideText name = UserKeyName(printer); !name.empty())
-        RegOpenKeyExW(HKEY_CURRENT_USER, name.c_str(), 0, KEY_ALL_ACCESS, key.out());
-    return key;
+DWORD OpenUserKey(const WideText& keyName, RegistryKey& key) {
+    return RegOpenKeyExW(HKEY_CURRENT_USER, keyName.c_str(), 0, KEY_ALL_ACCESS, key.out());
 }
 
 DWORD WriteUser(const WideText& keyName, const WCHAR* name, DWORD type, const void* data, size_t size) {
@@ -66,13 +64,20 @@ WideText StoredValue::list() const {
 }
 
 StoredValue PrinterDataRead(HANDLE printer, const WCHAR* name, DWORD limit) {
-    StoredValue value = PrinterDataReadUser(printer, name, limit);
-    return value ? value : PrinterDataReadShared(printer, name, limit);
+    const StoredValue own = PrinterDataReadUser(printer, name, limit);
+    if (own) return own;
+    StoredValue shared = PrinterDataReadShared(printer, name, limit);
+    shared.unreadable |= own.unreadable;
+    return shared;
 }
 
 StoredValue PrinterDataReadUser(HANDLE printer, const WCHAR* name, DWORD limit) {
-    const RegistryKey key = OpenUserKey(printer);
-    if (!key) return {};
+    const StoredValue keyName = UserKeyName(printer);
+    if (keyName.unreadable) return keyName;
+    if (keyName.text().empty()) return {};
+    RegistryKey key;
+    if (const DWORD error = OpenUserKey(keyName.text(), key))
+        return {.status = error, .type = 0, .bytes = {}, .unreadable = error != ERROR_FILE_NOT_FOUND};
     return ReadWhole(limit, [&](DWORD& type, BYTE* data, DWORD& size) {
         return RegQueryValueExW(key.get(), name, nullptr, &type, data, &size);
     });
@@ -85,9 +90,10 @@ StoredValue PrinterDataReadShared(HANDLE printer, const WCHAR* name, DWORD limit
 }
 
 DWORD PrinterDataWrite(HANDLE printer, const WCHAR* name, DWORD type, const void* data, size_t size, bool alsoShared) {
-    const WideText keyName = UserKeyName(printer);
-    if (keyName.empty()) return PrinterDataWriteShared(printer, name, type, data, size);
-    const DWORD status = WriteUser(keyName, name, type, data, size);
+    const StoredValue keyName = UserKeyName(printer);
+    if (keyName.unreadable) return keyName.status;  // one user's value must not replace everybody's
+    if (keyName.text().empty()) return PrinterDataWriteShared(printer, name, type, data, size);
+    const DWORD status = WriteUser(keyName.text(), name, type, data, size);
     if (alsoShared) PrinterDataWriteShared(printer, name, type, data, size);
     return status;
 }
@@ -108,9 +114,12 @@ DWORD PrinterDataWriteShared(HANDLE printer, const WCHAR* name, WideView text) {
 }
 
 void PrinterDataDelete(HANDLE printer, const WCHAR* name) {
-    if (UserKeyName(printer).empty())
+    const StoredValue keyName = UserKeyName(printer);
+    if (keyName.unreadable) return;
+    RegistryKey key;
+    if (keyName.text().empty())
         DeletePrinterDataW(printer, Name(name));
-    else if (const RegistryKey key = OpenUserKey(printer))
+    else if (OpenUserKey(keyName.text(), key) == ERROR_SUCCESS)
         RegDeleteValueW(key.get(), name);
 }
 
@@ -121,10 +130,10 @@ void PrinterDataWriteFontSubs(HANDLE printer, WideView pairs, bool alsoShared) {
                      alsoShared);
 }
 
-DWORD PrinterDataReadMemory(HANDLE printer) { return PrinterDataRead(printer, TEXT("Memory"), sizeof(DWORD)).number(); }
+DWORD PrinterDataReadMemory(HANDLE printer) { return PrinterDataRead(printer, stored::memory, sizeof(DWORD)).number(); }
 
 void PrinterDataWriteMemory(HANDLE printer, DWORD megabytes, bool alsoShared) {
-    PrinterDataWrite(printer, TEXT("Memory"), REG_DWORD, &megabytes, sizeof megabytes, alsoShared);
+    PrinterDataWrite(printer, stored::memory, REG_DWORD, &megabytes, sizeof megabytes, alsoShared);
 }
 
 DWORD PrinterDataReadNumFonts(HANDLE printer) {

@@ -14,6 +14,7 @@ constexpr const WCHAR* description = TEXT("cfgConfig");                  // file
 constexpr const WCHAR* binaryDescription = TEXT("PDFName");              // of the one for the render module
 constexpr const WCHAR* binaryDescriptionSize = TEXT("BasePdfSize");      // without what the driver appends to it
 constexpr const WCHAR* installableOptions = TEXT("InstallableOptions");  // what is built in, a list of texts
+constexpr const WCHAR* memory = TEXT("Memory");                          // megabytes
 constexpr const WCHAR* paperSizes = TEXT("PaperSizes");                  // PaperSizeEntry records
 constexpr const WCHAR* fontSubstitutes = TEXT("FontSubs");               // a list of texts
 }  // namespace stored
@@ -22,6 +23,9 @@ struct StoredValue {
     DWORD status = ERROR_FILE_NOT_FOUND;
     DWORD type = 0;
     std::vector<BYTE> bytes;
+    // A call failed, so the value may be there although it was not found, or differ from the shared one that was. What
+    // comes of such a read is good for an answer, but must not be written back.
+    bool unreadable = false;
 
     explicit operator bool() const { return status == ERROR_SUCCESS; }
     DWORD number() const;   // 0 when absent

@@ -9,16 +9,16 @@ namespace {
 
 constexpr LANGID kEnglish = MAKELANGID(9, 1);
 
-LoadedModule LoadDriverLibrary(HANDLE printer, const WCHAR* valueName, const WideText& defaultName) {
-    const WideText path = FindDriverFile(printer, valueName, defaultName);
+LoadedModule LoadDriverLibrary(const DriverFiles& files, const WCHAR* valueName, const WideText& defaultName) {
+    const WideText path = files.find(valueName, defaultName);
     if (path.empty()) return {};
     const ActivationScope scope;
     return LoadedModule(LoadLibraryW(path.c_str()));
 }
 
-LoadedModule LoadLanguageLibrary(HANDLE printer, LANGID language) {
+LoadedModule LoadLanguageLibrary(const DriverFiles& files, LANGID language) {
     const WideText name(ResGetLanguageName(language));
-    return name.empty() ? LoadedModule() : LoadDriverLibrary(printer, name.c_str(), name + TEXT(".DLL"));
+    return name.empty() ? LoadedModule() : LoadDriverLibrary(files, name.c_str(), name + TEXT(".DLL"));
 }
 
 WideText StringIn(const LoadedModule& library, DWORD id) {
@@ -34,23 +34,25 @@ WideText StringIn(const LoadedModule& library, DWORD id) {
 
 }  // namespace
 
-void ResInit(LocalizedResources& resources, HANDLE printer) {
+void ResInit(LocalizedResources& resources, HANDLE printer) { ResInit(resources, DriverFiles(printer)); }
+
+void ResInit(LocalizedResources& resources, const DriverFiles& files) {
     resources = {};
     LANGID language = GetUserDefaultLangID();
-    resources.languageLibrary = LoadLanguageLibrary(printer, language);
+    resources.languageLibrary = LoadLanguageLibrary(files, language);
     if (!resources.languageLibrary) {
         language = kEnglish;
-        resources.languageLibrary = LoadLanguageLibrary(printer, language);
+        resources.languageLibrary = LoadLanguageLibrary(files, language);
     }
     resources.primaryLanguage = PRIMARYLANGID(language);
     resources.subLanguage = SUBLANGID(language);
 
     const WideText name(ResGetLanguageName(language));
     const WideText helpName = name + TEXT("help");
-    SetFieldText(resources.helpFile, FindDriverFile(printer, helpName.c_str(), name + TEXT(".CHM")));
+    SetFieldText(resources.helpFile, files.find(helpName.c_str(), name + TEXT(".CHM")));
     GetProfileStringW(TEXT("intl"), TEXT("sDecimal"), TEXT("."), resources.decimalSeparator,
                       std::size(resources.decimalSeparator));
-    resources.defaultLibrary = LoadDriverLibrary(printer, TEXT("DefResources"), TEXT("QIRTEXTS.DLL"));
+    resources.defaultLibrary = LoadDriverLibrary(files, TEXT("DefResources"), TEXT("QIRTEXTS.DLL"));
 
     SetFieldText(resources.watermarkExtension, ResLoadString(resources, IDS_EXTENSION_WATERMARK));
     SetFieldText(resources.colorWatermarkExtension, ResLoadString(resources, IDS_EXTENSION_COLOR_WATERMARK));

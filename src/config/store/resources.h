@@ -4,6 +4,8 @@
 #include "pal/owners.h"
 #include "pal/text.h"
 
+class DriverFiles;
+
 struct LocalizedResources {
     DWORD subLanguage = 0;
     DWORD primaryLanguage = 0;
@@ -19,6 +21,7 @@ struct LocalizedResources {
 };
 
 void ResInit(LocalizedResources& resources, HANDLE printer);
+void ResInit(LocalizedResources& resources, const DriverFiles& files);
 
 // The text, without the "&" that marks a key in dialogs; empty when neither library has it.
 WideText ResLoadString(const LocalizedResources& resources, DWORD id);

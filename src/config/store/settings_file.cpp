@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstring>
 
+#include "config/store/printer_access.h"
 #include "pal/owners.h"
 
 namespace {
@@ -29,25 +30,63 @@ WideText ValueOf(WideView text) {
     return value;
 }
 
+WideView Trimmed(WideView text) {
+    while (!text.empty() && text.front() <= ' ')
+        text.remove_prefix(1);
+    while (!text.empty() && text.back() <= ' ')
+        text.remove_suffix(1);
+    return text;
+}
+
+// What Windows makes of a value when it reads a single key.
+WideView Unquoted(WideView value) {
+    const bool quoted = value.size() >= 2 && value.front() == value.back() && (value[0] == '"' || value[0] == '\'');
+    return quoted ? value.substr(1, value.size() - 2) : value;
+}
+
+DWORD HexadecimalIn(WideView text) {
+    text = Trimmed(text);
+    if (TakePrefix(text, TEXT("-"))) return 0 - ParseHexadecimal(text);
+    TakePrefix(text, TEXT("+"));
+    return ParseHexadecimal(text);
+}
+
+// Asks again while the buffer may have cut the text: one character is missing then, or two after a list.
+template <typename Read>
+WideText ReadWhole(size_t firstSize, Read read) {
+    WideText text;
+    DWORD length = 0;
+    for (size_t size = firstSize; length + 2 >= text.size(); size *= 4) {
+        text.resize(size);
+        length = read(text.data(), static_cast<DWORD>(size));
+    }
+    text.resize(length);
+    return text;
+}
+
 // Windows writes INI files in the ANSI code page unless they are marked as UTF-16. A text that the code page lacks gets
-// a marked file; what the file held comes along.
-void MakeRoomForUnicode(const WideText& path) {
-    constexpr std::string_view kMark = "\xFF\xFE";
+// a marked file; what the file held comes along. False when the file cannot take the text.
+bool MakeRoomFor(WideView text, const WideText& path) {
+    constexpr WCHAR kMark = 0xFEFF;
+    if (FromAnsi(ToAnsi(text)) == text) return true;
     const FileHandle file(CreateFileW(path.c_str(), GENERIC_READ | GENERIC_WRITE, 0, nullptr, OPEN_ALWAYS,
                                       FILE_ATTRIBUTE_NORMAL, nullptr));
-    if (!file) return;
-    std::string bytes(GetFileSize(file.get(), nullptr), '\0');
+    const DWORD oldSize = file ? GetFileSize(file.get(), nullptr) : INVALID_FILE_SIZE;
+    if (oldSize == INVALID_FILE_SIZE) return false;
+    std::string bytes(oldSize, '\0');
     DWORD count;
-    if (!ReadFile(file.get(), bytes.data(), static_cast<DWORD>(bytes.size()), &count, nullptr)) return;
-    if (bytes.starts_with(kMark)) return;
+    if (!ReadFile(file.get(), bytes.data(), oldSize, &count, nullptr) || count != oldSize) return false;
+    if (bytes.starts_with("\xFF\xFE")) return true;
 
-    const WideText text = FromAnsi(bytes);
-    const DWORD size = static_cast<DWORD>(kMark.size() + text.size() * sizeof(WCHAR));
-    SetFilePointer(file.get(), size, nullptr, FILE_BEGIN);
-    if (!SetEndOfFile(file.get())) return;  // a full disk: the file stays as it is
-    SetFilePointer(file.get(), 0, nullptr, FILE_BEGIN);
-    WriteFile(file.get(), kMark.data(), static_cast<DWORD>(kMark.size()), &count, nullptr);
-    WriteFile(file.get(), text.data(), static_cast<DWORD>(text.size() * sizeof(WCHAR)), &count, nullptr);
+    const auto seek = [&](DWORD position) {
+        return SetFilePointer(file.get(), position, nullptr, FILE_BEGIN) == position;
+    };
+    const WideText marked = kMark + FromAnsi(bytes);
+    const DWORD size = static_cast<DWORD>(marked.size() * sizeof(WCHAR));
+    if (!seek(size) || !SetEndOfFile(file.get())) return false;  // a full disk: the file stays as it is
+    if (seek(0) && WriteFile(file.get(), marked.data(), size, &count, nullptr)) return true;
+    if (seek(oldSize)) SetEndOfFile(file.get());
+    return false;
 }
 
 std::string FittingAnsi(WideView text, size_t bytes) {
@@ -80,39 +119,24 @@ SettingsKey::SettingsKey(const WCHAR* name, LONG index, LONG part) : _text(name)
     _text += Format(TEXT("%d-%d"), index, part);
 }
 
-WideText SettingsSection::keys() const { return _path.empty() ? WideText() : readWhole(nullptr, TEXT("")); }
+// A section in memory.
 
-std::optional<WideText> SettingsSection::find(const SettingsKey& key) const {
-    if (_path.empty()) return std::nullopt;
-    WideText value = readWhole(key.text(), kMissing);
-    value.resize(std::min(value.find(WCHAR{}), value.size()));
-    if (value == kMissing) return std::nullopt;
-    return value;
+std::optional<WideText> SettingsValues::find(const SettingsKey& key) const {
+    const auto position = _positions.find(ToUpperCase(key.text()));
+    if (position == _positions.end()) return std::nullopt;
+    return _entries[position->second].value;
 }
 
-// Asks again while the buffer may have cut the text: one character is missing then, or two after a list of keys.
-WideText SettingsSection::readWhole(const WCHAR* key, const WCHAR* missing) const {
-    WideText text;
-    DWORD length = 0;
-    for (size_t size = 512; length + 2 >= text.size(); size *= 2) {
-        text.resize(size);
-        length =
-            GetPrivateProfileStringW(_name.c_str(), key, missing, text.data(), static_cast<DWORD>(size), _path.c_str());
-    }
-    text.resize(length);
-    return text;
-}
-
-WideText SettingsSection::text(const SettingsKey& key, WideView missing) const {
+WideText SettingsValues::text(const SettingsKey& key, WideView missing) const {
     return find(key).value_or(WideText(missing));
 }
 
-LONG SettingsSection::number(const SettingsKey& key, LONG missing) const {
+LONG SettingsValues::number(const SettingsKey& key, LONG missing) const {
     const auto value = find(key);
     return value ? ParseInteger(*value) : missing;
 }
 
-bool SettingsSection::read(const SettingsKey& key, SettingsField field, void* record) const {
+bool SettingsValues::read(const SettingsKey& key, SettingsField field, void* record) const {
     const auto value = find(key);
     if (!value) return false;
     BYTE* const place = static_cast<BYTE*>(record) + field.offset;
@@ -124,24 +148,22 @@ bool SettingsSection::read(const SettingsKey& key, SettingsField field, void* re
         else
             FittingAnsi(*value, room).copy(reinterpret_cast<char*>(place), room);
     } else {
-        const DWORD number = field.form == SettingsForm::hexadecimal ? ParseHexadecimal(*value)
-                                                                     : static_cast<DWORD>(ParseInteger(*value));
+        const DWORD number =
+            field.form == SettingsForm::hexadecimal ? HexadecimalIn(*value) : static_cast<DWORD>(ParseInteger(*value));
         std::memcpy(place, &number, field.size);
     }
     return true;
 }
 
-bool SettingsSection::write(const SettingsKey& key, WideView text) const {
-    if (_path.empty()) return false;
-    if (FromAnsi(ToAnsi(text)) != text) MakeRoomForUnicode(_path);
-    return WritePrivateProfileStringW(_name.c_str(), key.text(), ValueOf(text).c_str(), _path.c_str());
+void SettingsValues::write(const SettingsKey& key, WideView text) {
+    const auto [position, isNew] = _positions.try_emplace(ToUpperCase(key.text()), _entries.size());
+    if (isNew) _entries.push_back({key.text(), {}});
+    _entries[position->second].value = text;
 }
 
-bool SettingsSection::write(const SettingsKey& key, LONG number) const {
-    return write(key, Format(TEXT("%d"), number));
-}
+void SettingsValues::write(const SettingsKey& key, LONG number) { write(key, Format(TEXT("%d"), number)); }
 
-bool SettingsSection::write(const SettingsKey& key, SettingsField field, const void* record) const {
+void SettingsValues::write(const SettingsKey& key, SettingsField field, const void* record) {
     const BYTE* const place = static_cast<const BYTE*>(record) + field.offset;
     const auto textIn = [&]<typename Unit>(Unit) {
         std::basic_string<Unit> text(field.size / sizeof(Unit), Unit{});
@@ -160,9 +182,85 @@ bool SettingsSection::write(const SettingsKey& key, SettingsField field, const v
     }
 }
 
-void SettingsSection::clear() const {
-    if (!_path.empty()) WritePrivateProfileStringW(_name.c_str(), nullptr, nullptr, _path.c_str());
+// A section of a file.
+
+std::optional<SettingsValues> SettingsSection::load() const {
+    if (_path.empty()) return std::nullopt;
+    DWORD error = ERROR_SUCCESS;  // only the last error tells a file that cannot be read from an empty section
+    const WideText lines = ReadWhole(16384, [&](WCHAR* buffer, DWORD size) {
+        SetLastError(ERROR_SUCCESS);
+        const DWORD length = GetPrivateProfileSectionW(_name.c_str(), buffer, size, _path.c_str());
+        error = GetLastError();
+        return length;
+    });
+    if (lines.empty() && error != ERROR_SUCCESS && !IsNotFound(error)) return std::nullopt;
+
+    SettingsValues values;
+    for (const WideView line : EntriesOf(lines.c_str())) {
+        const size_t sign = line.find('=');
+        if (sign == line.npos) continue;
+        const WideView key = Trimmed(line.substr(0, sign));
+        const bool isFirst = values._positions.try_emplace(ToUpperCase(key), values._entries.size()).second;
+        if (isFirst) values._entries.push_back({WideText(key), WideText(Unquoted(Trimmed(line.substr(sign + 1))))});
+    }
+    return values;
 }
+
+bool SettingsSection::store(const SettingsValues& values) const {
+    constexpr size_t kMostAtOnce = 65535 / sizeof(WCHAR);
+    if (_path.empty()) return false;
+    if (values.empty())
+        return WritePrivateProfileStringW(_name.c_str(), nullptr, nullptr, _path.c_str()) || IsNotFound(GetLastError());
+
+    WideText lines;
+    auto entry = values._entries.begin();
+    for (; entry != values._entries.end(); ++entry) {
+        const WideText line = entry->key + TEXT("=") + ValueOf(entry->value) + WCHAR{};
+        if (lines.size() + line.size() >= kMostAtOnce) break;
+        lines += line;
+    }
+    if (!MakeRoomFor(lines, _path)) return false;
+    if (!WritePrivateProfileSectionW(_name.c_str(), lines.c_str(), _path.c_str())) return false;
+    for (; entry != values._entries.end(); ++entry)
+        if (!write(entry->key, entry->value)) return false;
+    return true;
+}
+
+WideText SettingsSection::keys() const { return _path.empty() ? WideText() : _readText(nullptr, TEXT("")); }
+
+std::optional<WideText> SettingsSection::find(const SettingsKey& key) const {
+    if (_path.empty()) return std::nullopt;
+    WideText value = _readText(key.text(), kMissing);
+    value.resize(std::min(value.find(WCHAR{}), value.size()));
+    if (value == kMissing) return std::nullopt;
+    return value;
+}
+
+WideText SettingsSection::_readText(const WCHAR* key, const WCHAR* missing) const {
+    return ReadWhole(512, [&](WCHAR* buffer, DWORD size) {
+        return GetPrivateProfileStringW(_name.c_str(), key, missing, buffer, size, _path.c_str());
+    });
+}
+
+WideText SettingsSection::text(const SettingsKey& key, WideView missing) const {
+    return find(key).value_or(WideText(missing));
+}
+
+LONG SettingsSection::number(const SettingsKey& key, LONG missing) const {
+    const auto value = find(key);
+    return value ? ParseInteger(*value) : missing;
+}
+
+bool SettingsSection::write(const SettingsKey& key, WideView text) const {
+    if (_path.empty() || !MakeRoomFor(text, _path)) return false;
+    return WritePrivateProfileStringW(_name.c_str(), key.text(), ValueOf(text).c_str(), _path.c_str());
+}
+
+bool SettingsSection::write(const SettingsKey& key, LONG number) const {
+    return write(key, Format(TEXT("%d"), number));
+}
+
+// Single values.
 
 LONG SettingsReadInt(const WCHAR* section, const SettingsKey& key, LONG missing, const WideText& path) {
     return SettingsSection(path, section).number(key, missing);
@@ -170,7 +268,7 @@ LONG SettingsReadInt(const WCHAR* section, const SettingsKey& key, LONG missing,
 
 DWORD SettingsReadHex(const WCHAR* section, const SettingsKey& key, DWORD missing, const WideText& path) {
     const auto value = SettingsSection(path, section).find(key);
-    return value ? ParseHexadecimal(*value) : missing;
+    return value ? HexadecimalIn(*value) : missing;
 }
 
 std::string SettingsReadAnsiText(const WCHAR* section, const SettingsKey& key, std::string_view missing,

@@ -1,12 +1,13 @@
 // INI files with settings: the printer's file in the user's folder, files in which users save settings, and the driver
-// INI file. They are read and written one key at a time, and they come from anybody: expect any value, in any number
-// and order.
+// INI file. They come from anybody: expect any value, in any number and order.
 #pragma once
 
 #include <cstddef>
 #include <optional>
 #include <type_traits>
+#include <unordered_map>
 #include <utility>
+#include <vector>
 
 #include "pal/packed.h"
 #include "pal/text.h"
@@ -46,15 +47,10 @@ class SettingsKey {
     WideText _text;
 };
 
-// One section of a file. A file or section that is missing has no keys; writing makes it.
-//
-//     const SettingsSection settings(path, TEXT("PrinterSettings"));
-//     settings.read(TEXT("Copies"), SETTINGS_FIELD(DriverDevmode, pub.dmCopies), &devmode);
-class SettingsSection {
+// The keys of a whole section with their values, in memory. Keys are the same in any letter case.
+class SettingsValues {
   public:
-    SettingsSection(const WideText& path, const WCHAR* name) : _path(path), _name(name) {}
-
-    WideText keys() const;  // their names in the order of the file, with a NUL after each
+    bool empty() const { return _entries.empty(); }
     std::optional<WideText> find(const SettingsKey& key) const;
     WideText text(const SettingsKey& key, WideView missing = {}) const;
     LONG number(const SettingsKey& key, LONG missing = 0) const;
@@ -63,14 +59,48 @@ class SettingsSection {
     // are kept, of a text what fits.
     bool read(const SettingsKey& key, SettingsField field, void* record) const;
 
+    // A key that is there keeps its place.
+    void write(const SettingsKey& key, WideView text);
+    void write(const SettingsKey& key, LONG number);
+    void write(const SettingsKey& key, SettingsField field, const void* record);
+
+  private:
+    friend class SettingsSection;
+    struct Entry {
+        WideText key;
+        WideText value;
+    };
+
+    std::vector<Entry> _entries;
+    std::unordered_map<WideText, size_t> _positions;  // by the key in upper case
+};
+
+// One section of a file. A file or section that is missing has no keys; writing makes it. Windows opens the file for
+// each call, so lists and records are loaded and stored whole:
+//
+//     if (const auto values = SettingsSection(path, TEXT("PrinterSettings")).load())
+//         values->read(TEXT("Copies"), SETTINGS_FIELD(DriverDevmode, pub.dmCopies), &devmode);
+class SettingsSection {
+  public:
+    SettingsSection(const WideText& path, const WCHAR* name) : _path(path), _name(name) {}
+
+    std::optional<SettingsValues> load() const;  // nothing when the file cannot be read, or the path is empty
+    // Replaces the section; without values it is deleted. False when the file cannot be written. It keeps the old
+    // section then, unless the new one is longer than the 64 KB that Windows takes at once.
+    [[nodiscard]] bool store(const SettingsValues& values) const;
+
+    // Single keys. One that cannot be read counts as missing.
+    WideText keys() const;  // their names in the order of the file, with a NUL after each
+    std::optional<WideText> find(const SettingsKey& key) const;
+    WideText text(const SettingsKey& key, WideView missing = {}) const;
+    LONG number(const SettingsKey& key, LONG missing = 0) const;
+
     // False when the file cannot be written.
     bool write(const SettingsKey& key, WideView text) const;
     bool write(const SettingsKey& key, LONG number) const;
-    bool write(const SettingsKey& key, SettingsField field, const void* record) const;
-    void clear() const;
 
   private:
-    WideText readWhole(const WCHAR* key, const WCHAR* missing) const;
+    WideText _readText(const WCHAR* key, const WCHAR* missing) const;
 
     WideText _path;
     WideText _name;

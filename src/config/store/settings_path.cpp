@@ -7,11 +7,15 @@
 WideText SettingsGetFilePath(HANDLE printer) { return SettingsGetFilePath(printer, GetUserPrinterFolder(printer)); }
 
 WideText SettingsGetFilePath(HANDLE printer, const WideText& userFolder) {
-    return userFolder + TEXT("\\") + PrinterDataGetSettingsFileName(printer);
+    if (userFolder.empty() || userFolder.ends_with('\\')) return {};  // it lacks the driver's name
+    const WideText name = PrinterDataGetSettingsFileName(printer);
+    return name.empty() ? name : userFolder + TEXT("\\") + name;
 }
 
 WideText PrinterDataGetSettingsFileName(HANDLE printer) {
-    if (const WideText known = PrinterDataReadShared(printer, TEXT("Settings")).text(); !known.empty()) return known;
+    const StoredValue known = PrinterDataReadShared(printer, TEXT("Settings"));
+    if (known.unreadable) return {};
+    if (IsPlainFileName(known.text())) return known.text();
     const WideText name = UnusedFileName(GetUserPrinterFolder(printer), ResQuerySettingsFileExt(printer));
     PrinterDataSetSettingsFileName(printer, name);
     return name;

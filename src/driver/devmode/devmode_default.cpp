@@ -239,7 +239,10 @@ void ReadPresets(DriverDevmode& settings, const PrinterConfiguration& configurat
 DriverDevmode DevmodeBuildDefault(const PrinterConfiguration& configuration, WideView printerName,
                                   PresetSettings presets) {
     DriverDevmode settings = PlainSettings();
-    if (!printerName.empty()) SetFieldText(settings.pub.dmDeviceName, CleanPrinterName(printerName));
+    if (!printerName.empty()) {
+        std::ranges::fill(settings.pub.dmDeviceName, WCHAR{});  // applications compare whole records
+        SetFieldText(settings.pub.dmDeviceName, CleanPrinterName(printerName));
+    }
     if (const WORD version = GetRenderModuleVersion(configuration)) settings.pub.dmDriverVersion = version;
     SetDescriptionPath(settings.priv.extension, configuration);
     SetPaperAndMedia(settings, configuration);

@@ -88,18 +88,17 @@ std::vector<SavedSettingsEntry> SettingsScanSavedFiles(const PrinterConfiguratio
 bool SettingsWriteFile(const WideText& path, WideView name, const PrinterConfiguration& configuration,
                        const DriverDevmode& settings, std::span<const WatermarkRecord> watermarks,
                        WideView fontSubstitutions) {
-    SettingsWriteInfo(path, name, settings);
+    if (!SettingsWriteInfo(path, name, settings)) return false;
     if (!SettingsWritePrinterSettings(path, configuration, settings)) return false;
-    SettingsWriteInstallableOptionsSection(path, configuration);
-    SettingsWriteCustomSizeSection(path, configuration);
-    SettingsWriteWatermarkSection(path, watermarks);
-    SettingsWriteFontSubstitutionSection(path, fontSubstitutions);
-    return true;
+    if (!SettingsWriteInstallableOptionsSection(path, configuration)) return false;
+    if (!SettingsWriteCustomSizeSection(path, configuration)) return false;
+    if (!SettingsWriteWatermarkSection(path, watermarks)) return false;
+    return SettingsWriteFontSubstitutionSection(path, fontSubstitutions);
 }
 
-void SettingsWriteInfo(const WideText& path, WideView name, const DriverDevmode& settings) {
-    const SettingsSection information(path, kSettingsInfo);
-    information.clear();
+bool SettingsWriteInfo(const WideText& path, WideView name, const DriverDevmode& settings) {
+    SettingsValues information;
     information.write(kName, name);
     information.write(stored::description, DescriptionOf(settings));
+    return SettingsSection(path, kSettingsInfo).store(information);
 }

@@ -37,4 +37,4 @@ bool SettingsWriteFile(const WideText& path, WideView name, const PrinterConfigu
                        WideView fontSubstitutions);
 
 // What a settings file says of itself: its name for the user, and the printer description that it is for.
-void SettingsWriteInfo(const WideText& path, WideView name, const DriverDevmode& settings);
+[[nodiscard]] bool SettingsWriteInfo(const WideText& path, WideView name, const DriverDevmode& settings);

@@ -242,7 +242,7 @@ bool Applies(Condition condition, const PrivateDevmode& settings, bool hasPageEx
 }
 
 template <size_t size>
-void ReadRows(const SettingsSection& section, const SettingsRow (&rows)[size], bool hasPageExceptions,
+void ReadRows(const SettingsValues& section, const SettingsRow (&rows)[size], bool hasPageExceptions,
               DriverDevmode& settings) {
     ForEachKey(rows, [&](const SettingsRow& row, const SettingsKey& key, SettingsField field) {
         if (!Applies(row.condition, settings.priv, hasPageExceptions, Way::reading)) return;
@@ -256,15 +256,15 @@ void ReadRows(const SettingsSection& section, const SettingsRow (&rows)[size], b
 }
 
 template <size_t size>
-bool WriteRows(const SettingsSection& section, const SettingsRow (&rows)[size], bool hasPageExceptions,
+void WriteRows(SettingsValues& section, const SettingsRow (&rows)[size], bool hasPageExceptions,
                const DriverDevmode& settings) {
-    bool written = true;
     ForEachKey(rows, [&](const SettingsRow& row, const SettingsKey& key, SettingsField field) {
         if (!Applies(row.condition, settings.priv, hasPageExceptions, Way::writing)) return;
-        written &= row.special == signOnly ? section.write(key, settings.priv.sExceptionInfoOffset < 0 ? -1 : 1)
-                                           : section.write(key, field, &settings);
+        if (row.special == signOnly)
+            section.write(key, settings.priv.sExceptionInfoOffset < 0 ? -1 : 1);
+        else
+            section.write(key, field, &settings);
     });
-    return written;
 }
 
 }  // namespace
@@ -272,24 +272,26 @@ bool WriteRows(const SettingsSection& section, const SettingsRow (&rows)[size], 
 bool SettingsReadPrinterSettings(const WideText& path, const PrinterConfiguration& configuration,
                                  DriverDevmode& settings) {
     const WideView description = FileNameOf(FieldText(settings.priv.extension.tcCfgFileName));
-    if (SettingsSection(path, kSettingsInfo).text(stored::description, description) != description) return false;
+    const auto information = SettingsSection(path, kSettingsInfo).load();
+    if (!information || information->text(stored::description, description) != description) return false;
+    const auto section = SettingsSection(path, kPrinterSettings).load();
+    if (!section) return false;
 
-    const SettingsSection section(path, kPrinterSettings);
     const bool hasPageExceptions = HasPageExceptions(configuration);
-    ReadRows(section, kRows, hasPageExceptions, settings);
+    ReadRows(*section, kRows, hasPageExceptions, settings);
     if (hasPageExceptions)
-        ReadPageExceptions(section, ConfigIsXpsPipeline(configuration), settings.priv.extension.exceptionInfo);
-    ReadRows(section, kRowsBehindExceptions, hasPageExceptions, settings);
+        ReadPageExceptions(*section, ConfigIsXpsPipeline(configuration), settings.priv.extension.exceptionInfo);
+    ReadRows(*section, kRowsBehindExceptions, hasPageExceptions, settings);
     return true;
 }
 
 bool SettingsWritePrinterSettings(const WideText& path, const PrinterConfiguration& configuration,
                                   const DriverDevmode& settings) {
-    const SettingsSection section(path, kPrinterSettings);
     const bool hasPageExceptions = HasPageExceptions(configuration);
-    section.clear();
-    const bool written = WriteRows(section, kRows, hasPageExceptions, settings);
+    SettingsValues section;
+    WriteRows(section, kRows, hasPageExceptions, settings);
     if (hasPageExceptions)
         WritePageExceptions(section, ConfigIsXpsPipeline(configuration), settings.priv.extension.exceptionInfo);
-    return WriteRows(section, kRowsBehindExceptions, hasPageExceptions, settings) && written;
+    WriteRows(section, kRowsBehindExceptions, hasPageExceptions, settings);
+    return SettingsSection(path, kPrinterSettings).store(section);
 }

@@ -4,8 +4,8 @@
 #include "config/configuration.h"
 #include "driver/devmode/devmode.h"
 
-// What the file lacks keeps its value; values are not checked. False, and nothing read, when the file was made for
-// another printer description.
+// What the file lacks keeps its value; values are not checked. False, and nothing read, when the file cannot be
+// read or was made for another printer description.
 bool SettingsReadPrinterSettings(const WideText& path, const PrinterConfiguration& configuration,
                                  DriverDevmode& settings);
 

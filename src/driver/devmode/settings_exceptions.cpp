@@ -50,7 +50,7 @@ FileKey FileKeyOf(const ExceptionStyle& style, bool xpsPipeline) {
 }
 
 // False when the record ends beyond the area.
-bool ReadStyle(const SettingsSection& section, LONG index, bool xpsPipeline, ExceptionCursor& cursor) {
+bool ReadStyle(const SettingsValues& section, LONG index, bool xpsPipeline, ExceptionCursor& cursor) {
     ExceptionStyle style = cursor.peek<ExceptionStyle>();
     section.read({TEXT("StyleType"), index}, kStyleType, &style);
     section.read({TEXT("StyleUsage"), index}, kStyleUsage, &style);
@@ -66,7 +66,7 @@ bool ReadStyle(const SettingsSection& section, LONG index, bool xpsPipeline, Exc
     return cursor.skip(record.size());
 }
 
-bool ReadBlock(const SettingsSection& section, LONG index, ExceptionCursor& cursor) {
+bool ReadBlock(const SettingsValues& section, LONG index, ExceptionCursor& cursor) {
     ExceptionBlock block = cursor.peek<ExceptionBlock>();
     section.read({TEXT("BlockStyleIndex"), index}, kBlockStyleIndex, &block);
     section.read({TEXT("BlockPageCount"), index}, kBlockPageCount, &block);
@@ -84,7 +84,7 @@ bool ReadBlock(const SettingsSection& section, LONG index, ExceptionCursor& curs
 
 }  // namespace
 
-void ReadPageExceptions(const SettingsSection& section, bool xpsPipeline, ExceptionInfo& info) {
+void ReadPageExceptions(const SettingsValues& section, bool xpsPipeline, ExceptionInfo& info) {
     section.read(TEXT("StyleCount"), kStyleCount, &info);
     section.read(TEXT("BlockCount"), kBlockCount, &info);
     ExceptionCursor cursor(info);
@@ -96,7 +96,7 @@ void ReadPageExceptions(const SettingsSection& section, bool xpsPipeline, Except
     if (!fits) info.bStyleCount = info.bBlockCount = 0;
 }
 
-void WritePageExceptions(const SettingsSection& section, bool xpsPipeline, const ExceptionInfo& info) {
+void WritePageExceptions(SettingsValues& section, bool xpsPipeline, const ExceptionInfo& info) {
     section.write(TEXT("StyleCount"), info.bStyleCount);
     section.write(TEXT("BlockCount"), info.bBlockCount);
     ExceptionInfo records = info;

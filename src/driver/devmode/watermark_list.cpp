@@ -70,7 +70,8 @@ void WatermarkDeleteFiles(WatermarkRecord& record) {
 }
 
 WideText WatermarkPathInSettings(const WCHAR* path) {
-    WCHAR field[std::extent_v<decltype(PrivateDevmode::wcWMFileName)>];
-    if (!SetFieldText(field, path)) SetFieldText(field, MakeShortPath(path));
-    return field;
+    constexpr size_t kRoom = std::extent_v<decltype(PrivateDevmode::wcWMFileName)> - 1;
+    if (WideView(path).size() <= kRoom) return path;
+    const WideText shortPath = MakeShortPath(path);
+    return shortPath.size() <= kRoom ? shortPath : WideText();  // a part of it might name another file
 }

@@ -44,12 +44,6 @@ void WriteImage(PrivateDevmode& settings, const WatermarkRecord& record, bool xp
     if (!xpsPipeline) settings.szlWMSize = WatermarkImageSize(record, resolution);
 }
 
-// A settings file may name any file as the watermark's font. Only those in the user's printer folder are the driver's.
-void DeleteOwnFile(const WCHAR* path, const PrinterConfiguration& configuration) {
-    const WideView folder = WideView(path).substr(0, WideView(path).rfind('\\'));
-    if (EqualIgnoringCase(MakeShortPath(folder), configuration.workingFolder)) DeleteFileW(path);
-}
-
 }  // namespace
 
 bool WatermarkNeedsOverlay(const WatermarkRecord& record, const PrinterConfiguration& configuration) {
@@ -109,8 +103,8 @@ void WatermarkRemoveFiles(WatermarkRecord& record, const PrinterConfiguration& c
     const bool isText = record.WMType == WatermarkText;
     if (!ConfigIsXpsPipeline(configuration)) {
         if (isText || !ConfigIsNonImageOutput(configuration)) WatermarkDeleteFiles(record);
-    } else if (isText && *record.WMFontFile) {
-        DeleteOwnFile(record.WMFontFile, configuration);
+    } else if (isText && ConfigIsOwnFile(configuration, record.WMFontFile)) {
+        DeleteFileW(record.WMFontFile);
     }
 }
 

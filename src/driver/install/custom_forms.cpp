@@ -18,26 +18,28 @@ class PrinterForms {
 
     // Lengths in 0.01 mm; forms have them in 0.001 mm.
     void replace(WideText name, DWORD width, DWORD length, const Margins& margins) const {
-        if (std::ranges::any_of(_userForms, [&](const WideText& form) { return EqualIgnoringCase(form, name); }))
-            return;
+        const auto isSame = [&](const WideText& form) { return EqualIgnoringCase(form, name); };
+        const bool mayBeUsers = !_userForms || std::ranges::any_of(*_userForms, isSame);
         const auto fine = [](DWORD hundredths) { return static_cast<LONG>(hundredths * 10); };
         FORM_INFO_1W form = {.Flags = FORM_PRINTER,
                              .pName = name.data(),
                              .Size = {fine(width), fine(length)},
                              .ImageableArea = {fine(margins.left), fine(margins.top), fine(width - margins.right),
                                                fine(length - margins.bottom)}};
-        DeleteFormW(_printer, name.data());
-        AddFormW(_printer, 1, reinterpret_cast<BYTE*>(&form));
+        if (!mayBeUsers) DeleteFormW(_printer, name.data());
+        AddFormW(_printer, 1, reinterpret_cast<BYTE*>(&form));  // refused while a form has the name
     }
 
   private:
     HANDLE _printer;
-    std::vector<WideText> _userForms;
+    std::optional<std::vector<WideText>> _userForms;
 };
 
 // After the papers that the render module knows already.
 void AppendCustomSizes(const PrinterConfiguration& configuration, bool alsoShared) {
-    std::vector<BYTE> records = PrinterDataRead(configuration.printer, stored::paperSizes).bytes;
+    const StoredValue known = PrinterDataRead(configuration.printer, stored::paperSizes);
+    if (known.unreadable) return;
+    std::vector<BYTE> records = known.bytes;
     WORD paperId = kFirstCustomPaperId;
     for (const CustomSizeEntry& size : configuration.userSizes) {
         const PaperSizeEntry entry = {paperId++, static_cast<WORD>(size.width / 10),

@@ -62,15 +62,16 @@ DWORD FlagOf(WideView key) {
 template <typename Records>
 void PublishRecords(const PrinterConfiguration& configuration, const WCHAR* name, const Records& records,
                     bool alsoShared) {
-    PrinterDataDelete(configuration.printer, name);
-    if (!std::empty(records))
+    if (std::empty(records))
+        PrinterDataDelete(configuration.printer, name);
+    else
         PrinterDataWrite(configuration.printer, name, REG_BINARY, std::data(records),
                          std::size(records) * sizeof *std::data(records), alsoShared);
 }
 
 void PublishFonts(const PrinterConfiguration& configuration, bool alsoShared) {
-    PrinterDataDelete(configuration.printer, stored::fontSubstitutes);
-    if (!ConfigGetDeviceFontCount(configuration)) return;
+    if (!ConfigGetDeviceFontCount(configuration))
+        return PrinterDataDelete(configuration.printer, stored::fontSubstitutes);
     ConfigStoreDeviceFonts(configuration);
     PrinterDataWriteFontSubs(configuration.printer, BuildFontSubstitutionTable(configuration, alsoShared), alsoShared);
 }
@@ -152,9 +153,10 @@ void PublishDescriptionData(PrinterConfiguration& configuration, bool alsoShared
 
 bool SettingsEnsureFile(const PrinterConfiguration& configuration, const DriverDevmode& settings) {
     const WideText path = SettingsGetFilePath(configuration.printer);
-    if (!SettingsSection(path, kSettingsInfo).keys().empty()) return false;
-    SettingsWriteInfo(path, ConfigGetDefaultSettingsName(configuration), settings);
-    SettingsWritePrinterSettings(path, configuration, settings);
+    const auto information = SettingsSection(path, kSettingsInfo).load();
+    if (!information || !information->empty()) return false;
+    if (!SettingsWriteInfo(path, ConfigGetDefaultSettingsName(configuration), settings)) return false;
+    SettingsWritePrinterSettings(path, configuration, settings);  // what a file lacks comes from the defaults
     return true;
 }
 

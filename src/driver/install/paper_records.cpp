@@ -97,12 +97,12 @@ std::vector<StdPaperEntry> MakeStdPapers(const PrinterConfiguration& configurati
 }
 
 std::string MakePaperNames(const PrinterConfiguration& configuration) {
-    constexpr size_t kRoom = 14;  // of the render module, with the NUL
+    constexpr size_t kLongest = 14;  // that the render module takes
     std::string names;
     for (LONG standard = 0; standard < ConfigGetStandardPaperCount(configuration); ++standard) {
         const WORD id = static_cast<WORD>(ConfigGetStandardPaperId(configuration, standard));
         const std::string name = ConfigCopyStandardPaperPdlString(configuration, standard);
-        if (name.empty() || name.size() >= kRoom) continue;  // a part of a name would name nothing, or another paper
+        if (name.empty() || name.size() > kLongest) continue;  // a part of a name would name nothing, or another paper
         names.append(reinterpret_cast<const char*>(&id), sizeof id).append(name).push_back('\0');
     }
     return names;

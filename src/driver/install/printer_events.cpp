@@ -91,7 +91,7 @@ void OnBidiConfigurationUpdate(const PrinterEvent& event) {
     const auto* const report = reinterpret_cast<const WCHAR*>(event.parameter);
     if (!report) return;
     const OwnedConfiguration configuration(ConfigCreate(event.printer, ConfigModeSheets));
-    if (!configuration) return;
+    if (!configuration || configuration->unread.equipment) return;  // the report names only what has changed
     ApplyBidiReport(*configuration, event.printerName.c_str(), report);
     PublishDsDriverOptions(*configuration, true);
 }
@@ -121,7 +121,7 @@ bool HandlePrinterEvent(WideView printerName, INT event, LPARAM parameter) {
 bool UpgradePrinter(WideView printerName) {
     const PrinterHandle printer = OpenPrinterByName(printerName);
     const OwnedConfiguration configuration(printer ? ConfigCreate(printer.get(), ConfigModePrinterEvents) : nullptr);
-    if (!configuration) return false;
+    if (!configuration || configuration->unread.equipment) return false;
     const DWORD named = PublishDriverIni(printer.get());
     SetDefaultDriverFileNames(printer.get(), ConfigIsImageOutput(*configuration), named);
     PublishDescriptionData(*configuration, true);

@@ -26,6 +26,7 @@ WideText ProfilesFolder() {
 }  // namespace
 
 void DeletePrinterUserFiles(HANDLE printer, const WideText& settingsPath) {
+    if (settingsPath.empty()) return;
     DeleteWatermarkFiles(printer);
     DeleteFileW(settingsPath.c_str());
 }
@@ -33,8 +34,9 @@ void DeletePrinterUserFiles(HANDLE printer, const WideText& settingsPath) {
 void DeletePrinterFilesAllUsers(HANDLE printer) {
     const WideText profiles = ProfilesFolder();
     if (profiles.empty()) return;
-    const WideText file = TEXT("\\Application Data\\") + UserPrinterFolderName(printer) + TEXT("\\") +
-                          PrinterDataGetSettingsFileName(printer);
+    const WideText name = PrinterDataGetSettingsFileName(printer);
+    if (name.empty()) return;
+    const WideText file = TEXT("\\Application Data\\") + UserPrinterFolderName(printer) + TEXT("\\") + name;
     DeleteWatermarkFiles(printer);
     WIN32_FIND_DATAW user;
     const FindHandle search(FindFirstFileW((profiles + TEXT("\\*.*")).c_str(), &user));

@@ -96,7 +96,9 @@ bool SettingsLoadFile(const WideText& path, SheetContext& sheet, Slot slot) {
     const auto findWatermark = [&] { return WatermarkFindRecord(sheet.watermarks, sheet.devmode->priv); };
     if ((sheet.devmode->priv.ulWMType & WatermarkFlag::overlayFile) && findWatermark() < 0)
         TakeOverWatermark(path, sheet);
-    if (const LONG index = findWatermark(); index >= 0) ApplyWatermarkToDevmode(sheet, sheet.watermarks[index]);
+    // Settings without a watermark still hold the file name of the one before.
+    if (const LONG index = findWatermark(); index >= 0 && sheet.devmode->priv.ulWMType != 0)
+        ApplyWatermarkToDevmode(sheet, sheet.watermarks[index]);
     MarkPageChanged(sheet, slot);
     return true;
 }

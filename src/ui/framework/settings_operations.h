@@ -13,8 +13,8 @@ enum DefaultSource : WORD {
 void SettingsRestoreDefaults(SheetContext& sheet, WORD source, Slot slot);
 bool SettingsReloadCurrent(SheetContext& sheet, Slot slot);  // from the printer's own file in the user's folder
 
-// False, and nothing changed, for a file that was made for another printer description. A watermark that the sheet
-// lacks comes along.
+// False, and nothing changed, for a file that cannot be read or was made for another printer description. A
+// watermark that the sheet lacks comes along.
 bool SettingsLoadFile(const WideText& path, SheetContext& sheet, Slot slot);
 
 // False when the file cannot be written.

@@ -48,6 +48,9 @@ TEST(SettingsSection, KeepsTextsAsTheyAre) {
          {TEXT("DRAFT"), TEXT(""), TEXT(" two  words "), TEXT("\"quoted\""), TEXT("'s"), TEXT("a=b;c")}) {
         kSection.write(TEXT("Text"), text);
         EXPECT_EQ(utf8(kSection.text(TEXT("Text"), TEXT("missing"))), utf8(text));
+        EXPECT_EQ(utf8(kSection.load()->text(TEXT("tEXT"), TEXT("missing"))), utf8(text));
+        EXPECT_TRUE(kSection.store(*kSection.load()));
+        EXPECT_EQ(utf8(kSection.text(TEXT("Text"), TEXT("missing"))), utf8(text));
     }
     kSection.write(TEXT("Text"), TEXT("x\r\n[Watermarks]\r\nNumWatermarks=9"));
     EXPECT_EQ(SettingsSection(kFile, TEXT("Watermarks")).number(TEXT("NumWatermarks"), -1), -1);
@@ -56,6 +59,24 @@ TEST(SettingsSection, KeepsTextsAsTheyAre) {
     const std::u16string longText(3000, u'x');
     kSection.write(TEXT("Long"), longText);
     EXPECT_EQ(kSection.text(TEXT("Long")), longText);
+}
+
+TEST(SettingsSection, IsLoadedAndStoredWholeHoweverLong) {
+    Machine machine;
+    SettingsValues values;
+    for (LONG index = 0; index < 100; ++index)
+        values.write({TEXT("Key"), index}, WideText(400, 'x') + (index == 99 ? TEXT("見本") : TEXT("")));
+    EXPECT_TRUE(kSection.store(values));
+    const SettingsValues loaded = kSection.load().value();
+    for (LONG index = 0; index < 100; ++index)
+        EXPECT_EQ(loaded.find({TEXT("Key"), index}), values.find({TEXT("Key"), index})) << index;
+
+    machine.fail("CreateFileW", ERROR_SHARING_VIOLATION).fail("GetPrivateProfileSectionW", ERROR_SHARING_VIOLATION);
+    EXPECT_FALSE(kSection.load());
+    machine.failNothing();
+    EXPECT_TRUE(kSection.store({}));
+    EXPECT_TRUE(kSection.load().value().empty());
+    EXPECT_TRUE(SettingsSection(TEXT("C:\\None\\None.qst"), TEXT("Any")).load().value().empty());
 }
 
 TEST(SettingsSection, KeepsTextsThatTheCodePageLacks) {
@@ -69,7 +90,7 @@ TEST(SettingsSection, KeepsTextsThatTheCodePageLacks) {
 
     // On a full disk the file keeps what it had.
     machine.write(kPath, "[PrinterSettings]\r\nName=old\r\n").leaveDiskSpace(0);
-    kSection.write(TEXT("Text"), TEXT("見本"));
+    EXPECT_FALSE(kSection.write(TEXT("Text"), TEXT("見本")));
     machine.failNothing();
     EXPECT_EQ(utf8(kSection.text(TEXT("Name"))), "old");
 }
@@ -86,6 +107,7 @@ TEST(SettingsSection, CarriesTheFieldsOfARecord) {
         {SETTINGS_FIELD(DriverDevmode, priv.sMargins).as(SettingsForm::signedNumber), "-32752", "-32752"},
         {SETTINGS_FIELD(DriverDevmode, priv.lBindLongBack), " 99999999999", "2147483647"},
         {SETTINGS_FIELD(DriverDevmode, priv.ulLanguageFeatures).as(SettingsForm::hexadecimal), "f00000aB", "F00000AB"},
+        {SETTINGS_FIELD(DriverDevmode, priv.ulLanguageFeatures).as(SettingsForm::hexadecimal), "-1f", "FFFFFFE1"},
         {SETTINGS_FIELD(DriverDevmode, priv.extension.WMCharSet), "255", "255"},
         {SETTINGS_FIELD(DriverDevmode, priv.wcOverlayFile), "123456789012345", "123456789012"},
         {SETTINGS_FIELD(DriverDevmode, priv.extension.cGenericFeature[7]),
@@ -98,9 +120,11 @@ TEST(SettingsSection, CarriesTheFieldsOfARecord) {
     for (const auto& row : rows) {
         std::memset(&settings, 0xAA, sizeof settings);
         machine.write(kPath, "[PrinterSettings]\r\nKey3=" + row.stored + "\r\n");
-        EXPECT_FALSE(kSection.read({TEXT("Key"), 4}, row.field, &settings));
-        EXPECT_TRUE(kSection.read({TEXT("Key"), 3}, row.field, &settings));
-        kSection.write({TEXT("Key"), 3}, row.field, &settings);
+        SettingsValues values = kSection.load().value();
+        EXPECT_FALSE(values.read({TEXT("Key"), 4}, row.field, &settings));
+        EXPECT_TRUE(values.read({TEXT("Key"), 3}, row.field, &settings));
+        values.write({TEXT("Key"), 3}, row.field, &settings);
+        EXPECT_TRUE(kSection.store(values));
         EXPECT_EQ(machine.read(kPath), "[PrinterSettings]\r\nKey3=" + row.expected + "\r\n");
     }
 }
@@ -119,6 +143,7 @@ TEST(SettingsValues, AreReadAndWrittenOneByOne) {
     EXPECT_EQ(SettingsReadInt(section, TEXT("Number"), 0, kFile), -1);
     EXPECT_EQ(SettingsReadHex(section, TEXT("Flags"), 0, kFile), 0xF000000B);
     EXPECT_EQ(SettingsReadAnsiText(section, TEXT("Text"), "", kFile), "Gr\xF6\xDF");
+    EXPECT_EQ(SettingsReadHex(section, TEXT("Number"), 0, kFile), 0xFFFFFFFF);
 }
 
 TEST(BrandingText, IsABlankWhereTheDriverIniHasNone) {

@@ -140,7 +140,7 @@ TEST(SavedSettings, ComeBackWithTheListsThatBelongToThem) {
     sheet.settings.pub.dmCopies = 1;
     EXPECT_TRUE(SettingsReloadCurrent(sheet, kSlot));
     EXPECT_EQ(sheet.settings.pub.dmCopies, 12);
-    sheet.press.machine.fail("WritePrivateProfileStringW", ERROR_ACCESS_DENIED);
+    sheet.press.machine.fail("WritePrivateProfileSectionW", ERROR_ACCESS_DENIED);
     EXPECT_FALSE(SettingsSaveCurrent(sheet));
 }
 

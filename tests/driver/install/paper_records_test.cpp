@@ -82,7 +82,8 @@ TEST(PaperRecords, NameThePapersAsThePrinterDoes) {
          {std::pair{"application/vnd.hp-PCL", "1=2 9=26 11=25 5=3 "}, {"application/postscript", ""}}) {
         traits.language = language;
         const SettingsPrinter press(traits);
-        EXPECT_EQ(MakePaperNames(*press.configuration), std::string("\1\0Letter\0\13\0Thirteen-long\0", 25));
+        EXPECT_EQ(MakePaperNames(*press.configuration),
+                  std::string("\1\0Letter\0\13\0Thirteen-long\0\5\0Fourteen-units\0", 42));
         std::string codes;
         for (const StdPaperEntry& paper : MakeStdPapers(*press.configuration))
             codes += std::to_string(paper.paperId) + "=" + std::to_string(paper.printerCode) + " ";
