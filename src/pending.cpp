@@ -1,9 +1,8 @@
-// Answers for what the driver cannot do yet: no property sheets, no job tickets, no print tickets. Each function says
+// Answers for what the driver cannot do yet: no property sheets, no job tickets. Each function says
 // so in the way in which its header lets it fail. Whoever builds one takes it out of here.
 #include "driver/devmode/watermark_output.h"
 #include "joboutput/job_text.h"
 #include "joboutput/render_parameters.h"
-#include "printticket/class_object.h"
 #include "ui/framework/facade/settings_controller.h"
 #include "ui/framework/settings_operations.h"
 #include "ui/framework/sheet_pages.h"
@@ -60,5 +59,3 @@ RenderBlock JobBuildEndRenderParameters(char*, DWORD& size, const DriverDevmode&
     size = 0;
     return RenderBlock::failed;
 }
-
-HRESULT PtGetClassObject(REFCLSID, REFIID, void**) { return CLASS_E_CLASSNOTAVAILABLE; }

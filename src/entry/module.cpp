@@ -22,7 +22,7 @@ extern "C" BOOL WINAPI DllMain(HINSTANCE module, DWORD reason, LPVOID) {
     }
 }
 
-// Objects of the print-ticket provider are not counted: only a class factory's lock keeps the module loaded.
+// A class factory doesn't keep the module loaded unless it is locked.
 HRESULT WINAPI DllCanUnloadNow() { return serverLocks == 0 ? S_OK : S_FALSE; }
 
 HRESULT WINAPI DllGetClassObject(REFCLSID classId, REFIID interfaceId, LPVOID* object) {

@@ -32,4 +32,4 @@ class ActivationScope {
     bool _active;
 };
 
-extern std::atomic<LONG> serverLocks;  // changed by the class factories
+extern std::atomic<LONG> serverLocks;  // of the class factories, and one for each provider that is alive

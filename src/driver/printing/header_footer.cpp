@@ -7,8 +7,6 @@
 
 namespace {
 
-constexpr WideView kOverlay = TEXT("HDRFTR.HFO");  // as an overlay of the job, it asks for headers and footers
-
 // What the render module tells of the job that it prints.
 enum RenderEscape { PageNumberEscape = 4993, DocumentNameEscape = 4994, SettingsEscape = 4996 };
 
@@ -35,7 +33,7 @@ void MakeSinglePage(DriverDevmode& settings, std::initializer_list<SHORT> scalin
         page.sScale = Scaling::none;
     }
     page.sOverlay = OverlayMode::create;
-    SetFieldText(page.wcOverlayFile, kOverlay);
+    SetFieldText(page.wcOverlayFile, kHeaderFooterOverlay);
     SetFieldText(page.wcOverlayFile2, {});
 
     // The render module recognises an overlay that is made anew for each sheet by this name.
@@ -161,8 +159,8 @@ void PrintHeaderAndFooter(HANDLE printer, HDC job) {
 }
 
 bool WantsHeaderAndFooter(const PrivateDevmode& settings) {
-    return (settings.sOverlay == OverlayMode::over && FieldText(settings.wcOverlayFile) == kOverlay) ||
-           (settings.sOverlay == OverlayMode::bothOver && FieldText(settings.wcOverlayFile2) == kOverlay);
+    return (settings.sOverlay == OverlayMode::over && FieldText(settings.wcOverlayFile) == kHeaderFooterOverlay) ||
+           (settings.sOverlay == OverlayMode::bothOver && FieldText(settings.wcOverlayFile2) == kHeaderFooterOverlay);
 }
 
 // A front cover is one sheet with a layout of its own.

@@ -7,6 +7,9 @@
 #include "driver/devmode/devmode.h"
 #include "pal/text.h"
 
+// As an overlay of the job, it asks for headers and footers.
+constexpr WideView kHeaderFooterOverlay = TEXT("HDRFTR.HFO");
+
 // At the start of each page of a job.
 void PrintHeaderAndFooter(HANDLE printer, HDC job);
 

@@ -64,7 +64,7 @@ class SchemaElement {
     void SetIntegerValue(LONG value) const;
     void SetUnsignedValue(DWORD value) const;
 
-    void Remove(const SchemaElement& child) const;
+    void RemoveProperty(QName name) const;  // each one of that name
 
     // Readers: of the first child that fits.
 

@@ -6,6 +6,7 @@
 
 #include <deque>
 #include <optional>
+#include <unordered_set>
 #include <vector>
 
 #include "pal/com.h"
@@ -52,7 +53,7 @@ class PsDomDocument {
     const DomElement& documentElement() const { return _root; }
 
     // A copy of the text that lives as long as this object, for names that are made at run time.
-    WideView Keep(WideText text);
+    WideView Keep(WideView text);
 
     // Namespaces. A prefix that the root binds to another namespace is never bound anew.
 
@@ -66,7 +67,8 @@ class PsDomDocument {
     // The namespace of a text's prefix; none when that isn't declared. No prefix means the default namespace.
     std::optional<WideView> ResolveQNamePrefix(const DomElement& context, WideView text);
     // A text whose prefix isn't declared, such as "C:\Marks\a.png", stays whole.
-    WideView GetQNameLocalPart(const DomElement& context, WideView text);
+    WideView GetQNameLocalPart(const DomElement& context, WideView text) { return SplitQName(context, text).local; }
+    QName SplitQName(const DomElement& context, WideView text);  // both; it borrows the text
 
     // Writing. Characters that XML cannot hold become U+FFFD.
 
@@ -75,7 +77,7 @@ class PsDomDocument {
     // An attribute. Those of the Print Schema's own namespaces have no prefix.
     bool CreateQualifiedNode(const DomElement& element, QName attribute, WideView value);
     void SetNodeText(const DomElement& element, WideView text);
-    void RemoveChildNode(const DomElement& parent, const DomElement& child);
+    bool RemoveChildNode(const DomElement& parent, const DomElement& child);
 
     // Reading
 
@@ -109,11 +111,13 @@ class PsDomDocument {
     void DeclareStandardNamespaces();
     std::optional<WideView> UriOfPrefix(IXMLDOMNode* context, WideView prefix);
     bool IsTakenOnRoot(WideView prefix, WideView uri);
-    bool IsFree(IXMLDOMNode* context, WideView prefix, WideView uri);
+    bool IsFreePrefix(IXMLDOMNode* context, WideView prefix, WideView uri);
     std::optional<WideView> GeneratePrefix(IXMLDOMNode* context, WideView uri);
     bool BindOnRoot(WideView prefix, WideView uri);
+    ComReference<IXMLDOMNode> CreateNode(DOMNodeType type, WideView qualifiedName, WideView uri);
     DomElement AppendElement(IXMLDOMNode& parent, WideView qualifiedName, WideView uri, bool rootScope);
     bool SetAttribute(const DomElement& element, WideView qualifiedName, WideView uri, WideView value);
+    static DomElement ElementAt(IXMLDOMNodeList& nodes, LONG index);
     void IndexRootChildren(WideView attribute);
     void ForgetRootChildren();
 
@@ -124,6 +128,7 @@ class PsDomDocument {
     bool _standardNamespacesDeclared = false;
 
     std::deque<WideText> _kept;
+    std::unordered_set<WideView> _keptViews;
     std::vector<Binding> _declared;  // by this object, oldest first
 
     // A conversion searches the root a hundred times; its children's names are read once.
