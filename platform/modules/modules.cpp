@@ -10,6 +10,7 @@
 
 #include "files/path.h"
 #include "kernel/faults.h"
+#include "modules/system_library.h"
 
 namespace platform {
 namespace {
@@ -22,6 +23,7 @@ struct Module {
     std::filesystem::path path;  // and where that lies on the real disk
     std::shared_ptr<const LibraryFile> file;
     void* code = nullptr;  // as dlopen gave it; null for a resource library
+    const SystemLibrary* system = nullptr;
     int uses = 1;
 
     HMODULE handle() { return reinterpret_cast<HMODULE>(this); }
@@ -51,7 +53,7 @@ std::u16string libraryPath(std::u16string_view name) {
     const size_t folderEnd = path.find_last_of(u"\\/:");
     const size_t baseStart = folderEnd == path.npos ? 0 : folderEnd + 1;
     if (path.find(u'.', baseStart) == path.npos) path += u".DLL";
-    return fullPath(folderEnd == path.npos ? u"C:\\Windows\\System32\\" + path : path);
+    return fullPath(folderEnd == path.npos ? std::u16string(kSystemFolder) + path : path);
 }
 
 // Only what the library itself exports: dlsym also looks into the libraries that it uses.
@@ -92,14 +94,18 @@ HMODULE WINAPI LoadLibraryW(LPCWSTR file) {
     if (const DWORD error = plannedFault("LoadLibraryW", name)) return failed(error, nullptr);
 
     const auto [path, missing] = realPath(name);
-    if (missing) return failed(ERROR_MOD_NOT_FOUND, nullptr);
+    const SystemLibrary* const system = SystemLibrary::at(name);
+    if (missing && !system) return failed(ERROR_MOD_NOT_FOUND, nullptr);
 
     std::lock_guard guard(modules().lock);
     for (Module& module : modules().loaded) {
-        if (module.path != path) continue;
+        if (system ? module.system != system : module.path != path) continue;
         ++module.uses;
         return module.handle();
     }
+
+    if (system)
+        return modules().loaded.emplace_back(Module{name, {}, std::make_shared<LibraryFile>(), nullptr, system}).handle();
 
     auto content = LibraryFile::read(path);
     if (!content) return nullptr;
@@ -130,6 +136,7 @@ FARPROC WINAPI GetProcAddress(HMODULE handle, LPCSTR name) {
     if (!module) return nullptr;
     const bool named = !IS_INTRESOURCE(name) && std::strcmp(name, kEntryPoint) != 0;  // no library exports the latter
     void* address = named && module->code ? exported(module->code, name) : nullptr;
+    if (module->system) address = module->system->find(name);
     if (!address) return failed(ERROR_PROC_NOT_FOUND, nullptr);
     return reinterpret_cast<FARPROC>(address);
 }

@@ -40,6 +40,15 @@ PropertySheet::~PropertySheet() {
     closeHandle(_information.hComPropSheet);
 }
 
+bool PropertySheet::show(std::u16string title) {
+    if (!_opened) return false;
+    PROPSHEETUI_INFO_HEADER header = {};
+    header.cbSize = sizeof header;
+    header.pTitle = title.data();
+    tell(PROPSHEETUI_REASON_GET_INFO_HEADER, reinterpret_cast<LPARAM>(&header));
+    return runSheetWindow(IS_INTRESOURCE(header.pTitle) ? title : header.pTitle, _pages);
+}
+
 LONG PropertySheet::tell(WORD reason, LPARAM parameter) {
     _information.Reason = reason;
     return _driver(&_information, parameter);

@@ -2,7 +2,8 @@
 //
 //     DOCUMENTPROPERTYHEADER header = ...;
 //     PropertySheet sheet(DrvDocumentPropertySheets, &header);
-//     sheet.pages();  // what the driver added, in order
+//     sheet.pages();                    // what the driver added, in order
+//     sheet.show(u"Press 7 Properties");  // needs a platform::User, and returns when that user has closed it
 #pragma once
 
 #include <compstui.h>
@@ -11,12 +12,9 @@
 #include <string>
 #include <vector>
 
-namespace platform {
+#include "propertysheets/sheet_window.h"
 
-struct SheetPage {
-    PROPSHEETPAGEW description;  // the service's copy, which the page's dialog gets
-    std::u16string title;
-};
+namespace platform {
 
 class PropertySheet {
   public:
@@ -25,6 +23,9 @@ class PropertySheet {
     ~PropertySheet();  // closes the sheet: the driver frees what it keeps for it
     PropertySheet(const PropertySheet&) = delete;
     PropertySheet& operator=(const PropertySheet&) = delete;
+
+    // False: nothing could be shown. The driver may put another title in place of this one.
+    bool show(std::u16string title);
 
     bool opened() const { return _opened; }  // false: the driver refused, and nothing is shown
     const std::vector<std::unique_ptr<SheetPage>>& pages() const { return _pages; }

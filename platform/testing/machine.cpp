@@ -17,6 +17,7 @@
 #include "registry/registry.h"
 #include "system/environment.h"
 #include "threads/token.h"
+#include "windows/cursor_and_beep.h"
 
 namespace platform {
 namespace {
@@ -116,7 +117,15 @@ Machine& Machine::answer(int button) {
 
 std::vector<ShownBox> Machine::boxes() const { return shownBoxes(); }
 
-HWND Machine::window(HWND parent) const { return makeWindow(parent); }
+std::vector<ShownFileDialog> Machine::fileDialogs() const { return shownFileDialogs(); }
+
+std::vector<HelpRequest> Machine::help() const { return helpRequests(); }
+
+int Machine::beeps() const { return countBeeps(); }
+
+int Machine::windows() const { return countWindows(); }
+
+HWND Machine::window(HWND parent) const { return makeRecorder(parent); }
 
 std::vector<SentMessage> Machine::sentTo(HWND window) const { return messagesOf(window); }
 

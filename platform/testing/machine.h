@@ -17,8 +17,10 @@
 #include "testing/printer.h"
 #include "text/utf8.h"  // utf8() and wide(), for comparing and printing texts
 #include "threads/processes.h"
-#include "windows/message_boxes.h"
-#include "windows/window.h"
+#include "windows/dialogs/file_dialog.h"
+#include "windows/dialogs/html_help.h"
+#include "windows/dialogs/message_boxes.h"
+#include "windows/recorder.h"
 
 namespace platform {
 
@@ -48,10 +50,11 @@ class Machine {
     Machine& uninstall(std::string_view printer);
     std::string printerData(std::string_view printer, std::string_view name) const;
 
-    // What nobody has closed or released yet: printer handles, COM objects, drawing objects.
+    // What nobody has closed or released yet: printer handles, COM objects, drawing objects, windows.
     int openPrinters() const;
     int comObjects() const;
     int drawingObjects() const;  // device contexts, pens, brushes, fonts, bitmaps and icons
+    int windows() const;  // dialogs and controls
 
     // The named platform call reports this error from now on; with a subject only where its path or name contains it.
     Machine& fail(std::string_view call, DWORD error, std::string_view subject = {});
@@ -68,11 +71,17 @@ class Machine {
     // Programs that were started, oldest first. None really runs: its process has ended at once.
     std::vector<StartedProgram> started() const;
 
-    // Message boxes. Questions take the given answers in order; one without an answer gets its default button's.
+    // Message boxes. Questions take the given answers in order. Any other box is left to the User; without one it gets
+    // the answer of its default button.
     Machine& answer(int button);  // IDYES ...
     std::vector<ShownBox> boxes() const;
 
-    // A window that keeps what it is sent.
+    // What else the user was shown or has heard, oldest first.
+    std::vector<ShownFileDialog> fileDialogs() const;
+    std::vector<HelpRequest> help() const;
+    int beeps() const;
+
+    // A window of another program, which keeps what it is sent. What is posted to it comes while a User is at work.
     HWND window(HWND parent = nullptr) const;
     std::vector<SentMessage> sentTo(HWND window) const;
 

@@ -1,4 +1,5 @@
-// Message boxes. Nobody sits in front of the screen: what was shown is written down, and the answers come from a list.
+// Message boxes. What was shown is written down. A question takes the next planned answer; any other box is a modal
+// dialog when there is a user, and else gets the answer of its default button.
 #pragma once
 
 #include <windows.h>

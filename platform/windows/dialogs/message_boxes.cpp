@@ -1,0 +1,96 @@
+#include "windows/dialogs/message_boxes.h"
+
+#include <algorithm>
+#include <cstdio>
+#include <cstdlib>
+#include <deque>
+#include <mutex>
+
+#include "kernel/computer.h"
+#include "text/utf8.h"
+#include "windows/dialogs/dialog.h"
+
+namespace platform {
+namespace {
+
+std::mutex lock;
+std::vector<ShownBox> shown;
+std::deque<int> answers;
+
+const Resident forgetting([] {}, [] { shown.clear(), answers.clear(); });
+
+// The buttons of a box, its default first.
+std::vector<int> buttonsOf(UINT type) {
+    switch (type & MB_TYPEMASK) {
+        case MB_OKCANCEL:
+            return {IDOK, IDCANCEL};
+        case MB_YESNOCANCEL:
+            return {IDYES, IDNO, IDCANCEL};
+        case MB_YESNO:
+            return {IDYES, IDNO};
+        default:
+            return {IDOK};
+    }
+}
+
+std::optional<int> plannedAnswer(const ShownBox& box, const std::vector<int>& buttons) {
+    std::lock_guard guard(lock);
+    shown.push_back(box);
+    if (buttons.size() == 1 || answers.empty()) return std::nullopt;
+    const int answer = answers.front();
+    answers.pop_front();
+    if (std::ranges::find(buttons, answer) == buttons.end()) {
+        std::fprintf(stderr, "platform: the question \"%s\" has no button %d\n", box.text.c_str(), answer);
+        std::abort();
+    }
+    return answer;
+}
+
+std::u16string nameOf(int button) {
+    if (button == IDYES) return u"&Yes";
+    if (button == IDNO) return u"&No";
+    return button == IDOK ? u"OK" : u"Cancel";
+}
+
+int askUser(HWND owner, const ShownBox& box, const std::vector<int>& buttons) {
+    constexpr int kWidth = 240, kCharactersInLine = 55;
+    const std::u16string text = wide(box.text);
+    const int lines = static_cast<int>(1 + text.size() / kCharactersInLine + std::ranges::count(text, u'\n'));
+    const int buttonLine = 21 + 8 * lines;
+    DialogTemplate dialog = {wide(box.caption),
+                             {0, 0, kWidth, buttonLine + 21},
+                             {labelAt({7, 10, kWidth - 14, 8 * lines}, text, SS_NOPREFIX)}};
+    int x = kWidth - 3 - 54 * static_cast<int>(buttons.size());
+    for (const int id : buttons) {
+        const DWORD type = id == buttons.front() ? BS_DEFPUSHBUTTON : BS_PUSHBUTTON;
+        dialog.controls.push_back(buttonAt({x, buttonLine, 50, 14}, id, nameOf(id), type));
+        x += 54;
+    }
+    return static_cast<int>(runModalDialog(dialog, owner, [&](HWND window, int id) {
+        if (buttons.size() == 1) id = buttons.front();  // Esc too closes such a box
+        if (GetDlgItem(window, id)) EndDialog(window, id);
+    }));
+}
+
+}  // namespace
+
+std::vector<ShownBox> shownBoxes() {
+    std::lock_guard guard(lock);
+    return shown;
+}
+
+void planAnswer(int button) {
+    std::lock_guard guard(lock);
+    answers.push_back(button);
+}
+
+}  // namespace platform
+
+using namespace platform;
+
+int WINAPI MessageBoxW(HWND owner, LPCWSTR text, LPCWSTR caption, UINT type) {
+    const ShownBox box = {caption ? utf8(caption) : "Error", text ? utf8(text) : "", type};
+    const std::vector<int> buttons = buttonsOf(type);
+    if (const auto answer = plannedAnswer(box, buttons)) return *answer;
+    return hasInputSource() ? askUser(owner, box, buttons) : buttons.front();
+}

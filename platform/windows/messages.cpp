@@ -1,0 +1,118 @@
+#include "windows/messages.h"
+
+#include <condition_variable>
+#include <deque>
+#include <mutex>
+
+#include "kernel/computer.h"
+#include "kernel/faults.h"
+#include "windows/window.h"
+
+namespace platform {
+namespace {
+
+struct PostedMessage {
+    HWND window;
+    UINT message;
+    WPARAM wParam;
+    LPARAM lParam;
+};
+
+std::mutex lock;
+std::condition_variable arrival;
+std::deque<PostedMessage> queue;
+
+const Resident forgetting([] {}, [] { queue.clear(); });
+
+void post(const PostedMessage& message) {
+    std::lock_guard guard(lock);
+    queue.push_back(message);
+    arrival.notify_all();
+}
+
+LRESULT passToParent(const Window& window, UINT message, WPARAM wParam, LPARAM lParam) {
+    return window.parent ? SendMessageW(window.parent->handle, message, wParam, lParam) : 0;
+}
+
+void validate(Window& window) {
+    PAINTSTRUCT paint;
+    if (window.surface && BeginPaint(window.handle, &paint)) EndPaint(window.handle, &paint);  // erases
+    window.invalid.reset();
+}
+
+}  // namespace
+
+bool deliverPostedMessage() {
+    std::unique_lock guard(lock);
+    if (queue.empty()) return false;
+    const PostedMessage next = queue.front();
+    queue.pop_front();
+    guard.unlock();
+    SendMessageW(next.window, next.message, next.wParam, next.lParam);
+    return true;
+}
+
+bool waitForPostedMessage(std::chrono::milliseconds longest) {
+    std::unique_lock guard(lock);
+    return arrival.wait_for(guard, longest, [] { return !queue.empty(); });
+}
+
+LRESULT copyText(std::u16string_view text, WCHAR* buffer, size_t size) {
+    if (size == 0) return 0;
+    const size_t length = text.copy(buffer, size - 1);
+    buffer[length] = 0;
+    return static_cast<LRESULT>(length);
+}
+
+}  // namespace platform
+
+using namespace platform;
+
+LRESULT WINAPI SendMessageW(HWND handle, UINT message, WPARAM wParam, LPARAM lParam) {
+    const auto window = windowOf(handle);
+    return window ? CallWindowProcW(window->procedure, handle, message, wParam, lParam) : 0;
+}
+
+LRESULT WINAPI CallWindowProcW(WNDPROC procedure, HWND window, UINT message, WPARAM wParam, LPARAM lParam) {
+    return procedure ? procedure(window, message, wParam, lParam) : 0;
+}
+
+BOOL WINAPI PostMessageW(HWND window, UINT message, WPARAM wParam, LPARAM lParam) {
+    if (const DWORD error = plannedFault("PostMessageW")) return failed(error, FALSE);
+    if (window == HWND_BROADCAST) {
+        for (const auto& topLevel : topLevelWindows())
+            post({topLevel->handle, message, wParam, lParam});
+        return TRUE;
+    }
+    if (!IsWindow(window)) return FALSE;
+    post({window, message, wParam, lParam});
+    return TRUE;
+}
+
+LRESULT WINAPI DefWindowProcW(HWND handle, UINT message, WPARAM wParam, LPARAM lParam) {
+    const auto window = windowOf(handle);
+    if (!window) return 0;
+    switch (message) {
+        case WM_SETTEXT:
+            window->text = textIn(lParam);
+            return TRUE;
+        case WM_GETTEXT:
+            return copyText(window->text, pointerIn<WCHAR>(lParam), wParam);
+        case WM_GETTEXTLENGTH:
+            return static_cast<LRESULT>(window->text.size());
+        case WM_PAINT:
+            validate(*window);
+            return 0;
+        case WM_RBUTTONUP: {
+            POINT position = {static_cast<SHORT>(LOWORD(lParam)), static_cast<SHORT>(HIWORD(lParam))};
+            ClientToScreen(handle, &position);
+            return SendMessageW(handle, WM_CONTEXTMENU, reinterpret_cast<WPARAM>(handle),
+                                MAKELPARAM(position.x, position.y));
+        }
+        case WM_CONTEXTMENU:
+        case WM_HELP:
+            return passToParent(*window, message, wParam, lParam);
+        default:
+            return 0;
+    }
+}

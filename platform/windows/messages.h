@@ -1,0 +1,31 @@
+// The queue of posted messages, and what a message loop does until the program has to wait for the user.
+#pragma once
+
+#include <windows.h>
+
+#include <chrono>
+#include <string_view>
+
+namespace platform {
+
+// Delivers the oldest posted message. False when there is none.
+bool deliverPostedMessage();
+
+// Sends WM_PAINT to the visible windows that have an invalid part.
+void paintInvalidWindows();
+
+// For what another thread posts. False when nothing came in that time.
+bool waitForPostedMessage(std::chrono::milliseconds longest);
+
+// Answers a message that asks for a text: as much as fits, null-terminated. Returns the length of that.
+LRESULT copyText(std::u16string_view text, WCHAR* buffer, size_t size);
+
+// The pointer that a message carries.
+template <typename Pointee>
+Pointee* pointerIn(LPARAM parameter) {
+    return reinterpret_cast<Pointee*>(parameter);
+}
+
+inline std::u16string_view textIn(LPARAM parameter) { return parameter ? pointerIn<const WCHAR>(parameter) : u""; }
+
+}  // namespace platform
