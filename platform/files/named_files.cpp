@@ -9,6 +9,7 @@
 #include <string>
 #include <vector>
 
+#include "files/access_lists.h"
 #include "files/file_status.h"
 #include "files/open_file.h"
 #include "files/path.h"
@@ -37,7 +38,9 @@ BOOL WINAPI DeleteFileW(LPCWSTR name) {
     if (DWORD error = plannedFault("DeleteFileW", name)) return failed(error, FALSE);
     const RealPath file = realPath(name);
     const DWORD error = file.error ? file.error : deleteFile(file.path);
-    return error ? failed(error, FALSE) : TRUE;
+    if (error) return failed(error, FALSE);
+    setAccessList(file.path, std::nullopt);
+    return TRUE;
 }
 
 BOOL WINAPI DeleteFileA(LPCSTR name) { return DeleteFileW(fromAnsi(name).c_str()); }
@@ -59,6 +62,16 @@ BOOL WINAPI CopyFileW(LPCWSTR existing, LPCWSTR copy, BOOL failIfExists) {
     const timespec times[] = {status.st_atim, status.st_mtim};
     futimens(target->descriptor(), times);
     fchmod(target->descriptor(), status.st_mode);
+    return TRUE;
+}
+
+BOOL WINAPI MoveFileExW(LPCWSTR existing, LPCWSTR name, DWORD flags) {
+    if (DWORD error = plannedFault("MoveFileExW", existing + std::u16string(u"\n") + name)) return failed(error, FALSE);
+    const RealPath from = realPath(existing), to = realPath(name);
+    if (from.error) return failed(from.error, FALSE);
+    if (to.path.empty() || (to.error && to.error != ERROR_FILE_NOT_FOUND)) return failed(to.error, FALSE);
+    if (DWORD error = moveFile(from.path, to.path, flags & MOVEFILE_REPLACE_EXISTING)) return failed(error, FALSE);
+    moveAccessList(from.path, to.path);
     return TRUE;
 }
 
@@ -84,14 +97,16 @@ BOOL WINAPI SetFileAttributesW(LPCWSTR name, DWORD attributes) {
     return chmod(file.path.c_str(), mode) < 0 ? failed(errorFrom(errno), FALSE) : TRUE;
 }
 
-BOOL WINAPI CreateDirectoryW(LPCWSTR name, LPSECURITY_ATTRIBUTES) {
+BOOL WINAPI CreateDirectoryW(LPCWSTR name, LPSECURITY_ATTRIBUTES security) {
     if (DWORD error = plannedFault("CreateDirectoryW", name)) return failed(error, FALSE);
     if (fullPath(name).size() > kLongestFolder) return failed(ERROR_FILENAME_EXCED_RANGE, FALSE);
     const RealPath folder = realPath(name);
     if (!folder.error) return failed(ERROR_ALREADY_EXISTS, FALSE);
     if (folder.error != ERROR_FILE_NOT_FOUND) return failed(folder.error, FALSE);
-    if (mkdir(folder.path.c_str(), 0777) == 0) return TRUE;
-    return failed(errno == EEXIST ? ERROR_ALREADY_EXISTS : errorFrom(errno), FALSE);
+    if (mkdir(folder.path.c_str(), 0777) < 0)
+        return failed(errno == EEXIST ? ERROR_ALREADY_EXISTS : errorFrom(errno), FALSE);
+    if (security) setAccessList(folder.path, accessListIn(security->lpSecurityDescriptor));
+    return TRUE;
 }
 
 UINT WINAPI GetTempFileNameW(LPCWSTR folder, LPCWSTR prefix, UINT unique, LPWSTR name) {

@@ -232,6 +232,22 @@ DWORD deleteFile(const std::filesystem::path& path) {
     return unlink(path.c_str()) < 0 ? errorFrom(errno) : 0;
 }
 
+DWORD moveFile(const std::filesystem::path& from, const std::filesystem::path& to, bool replace) {
+    OpenFiles& open = openFiles();
+    std::scoped_lock guard(creation, open.lock);
+    struct stat file;
+    if (stat(from.c_str(), &file) < 0) return errorFrom(errno);
+    const auto openings = open.byId.find(idOf(file));
+    if (openings != open.byId.end() && !openings->second.admit({FILE_SHARE_DELETE, kShareAll}))
+        return ERROR_SHARING_VIOLATION;
+    if (stat(to.c_str(), &file) == 0) {
+        if (!replace) return ERROR_ALREADY_EXISTS;
+        if (S_ISDIR(file.st_mode) || !(file.st_mode & S_IWUSR) || open.byId.contains(idOf(file)))
+            return ERROR_ACCESS_DENIED;
+    }
+    return rename(from.c_str(), to.c_str()) < 0 ? errorFrom(errno) : 0;
+}
+
 void limitDisk(uint64_t bytes) { diskLeft = static_cast<int64_t>(bytes); }
 void unlimitDisk() { diskLeft = -1; }
 

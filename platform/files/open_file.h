@@ -54,6 +54,10 @@ std::shared_ptr<OpenFile> openFile(std::u16string_view name, const OpenRequest& 
 // Answers the error: 32 while somebody has the file open who doesn't share its deletion.
 DWORD deleteFile(const std::filesystem::path& path);
 
+// Answers the error: 32 while such a user has the file, 183 when the new name is taken and may not be replaced, 5 when
+// the file of that name is open or read-only.
+DWORD moveFile(const std::filesystem::path& from, const std::filesystem::path& to, bool replace);
+
 // The disk takes so many bytes more; a write that needs more room then fails with 112 and writes nothing.
 void limitDisk(uint64_t bytes);
 void unlimitDisk();

@@ -1,4 +1,5 @@
 // The folders that every computer has.
+#include <shlobj.h>
 #include <windows.h>
 
 #include <filesystem>
@@ -15,6 +16,7 @@ using namespace platform;
 namespace {
 
 constexpr std::u16string_view kWindowsFolder = u"C:\\Windows";
+constexpr std::u16string_view kCommonDataFolder = u"C:\\ProgramData";
 
 const Resident made([] { std::filesystem::create_directories(realPath(kWindowsFolder).path); }, [] {});
 
@@ -36,3 +38,13 @@ DWORD WINAPI GetTempPathW(DWORD size, LPWSTR folder) {
 }
 
 UINT WINAPI GetWindowsDirectoryW(LPWSTR folder, UINT size) { return deliver(kWindowsFolder, folder, size); }
+
+BOOL WINAPI SHGetSpecialFolderPathW(HWND, LPWSTR path, int folder, BOOL create) {
+    *path = 0;
+    if (DWORD error = plannedFault("SHGetSpecialFolderPathW")) return failed(error, FALSE);
+    if (folder != CSIDL_COMMON_APPDATA) return failed(ERROR_INVALID_PARAMETER, FALSE);
+    if (create) CreateDirectoryW(kCommonDataFolder.data(), nullptr);
+    if (const DWORD error = realPath(kCommonDataFolder).error) return failed(error, FALSE);
+    deliver(kCommonDataFolder, path, MAX_PATH);
+    return TRUE;
+}

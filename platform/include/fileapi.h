@@ -29,6 +29,8 @@
 #define FILE_ATTRIBUTE_TEMPORARY 0x100u
 #define FILE_FLAG_DELETE_ON_CLOSE 0x04000000u
 
+#define MOVEFILE_REPLACE_EXISTING 1u
+
 #define FILE_BEGIN 0u
 #define FILE_CURRENT 1u
 #define FILE_END 2u
@@ -86,6 +88,7 @@ DWORD WINAPI GetFileSize(HANDLE file, LPDWORD sizeHigh);
 BOOL WINAPI DeleteFileW(LPCWSTR name);
 BOOL WINAPI DeleteFileA(LPCSTR name);
 BOOL WINAPI CopyFileW(LPCWSTR existing, LPCWSTR copy, BOOL failIfExists);
+BOOL WINAPI MoveFileExW(LPCWSTR existing, LPCWSTR name, DWORD flags);  // files only
 DWORD WINAPI GetFileAttributesW(LPCWSTR name);
 BOOL WINAPI SetFileAttributesW(LPCWSTR name, DWORD attributes);
 BOOL WINAPI CreateDirectoryW(LPCWSTR name, LPSECURITY_ATTRIBUTES security);

@@ -11,6 +11,7 @@
 #include <libloaderapi.h>       // modules, resources, activation contexts
 #include <processthreadsapi.h>  // processes, thread-local storage, thread tokens
 #include <profileapi.h>         // INI files
+#include <securitybaseapi.h>    // access lists of files
 #include <stringapiset.h>       // 16-bit text, code pages
 #include <synchapi.h>           // critical sections, waiting
 #include <sysinfoapi.h>         // clock, user, computer, environment, locale

@@ -9,6 +9,7 @@
 
 #include "drawing/drawing_objects.h"
 #include "drawing/printed.h"
+#include "files/access_lists.h"
 #include "files/open_file.h"
 #include "files/path.h"
 #include "kernel/computer.h"
@@ -58,6 +59,13 @@ std::string Machine::read(std::string_view path) const {
 }
 
 bool Machine::has(std::string_view path) const { return realPath(wide(path)).error == 0; }
+
+Machine& Machine::setAccessList(std::string_view path, std::string_view list) {
+    platform::setAccessList(realPath(wide(path)).path, std::string(list));
+    return *this;
+}
+
+std::string Machine::accessList(std::string_view path) const { return accessListOf(realPath(wide(path)).path); }
 
 Machine& Machine::setRegistry(std::string_view keysAndValues) {
     registry::merge(wide(keysAndValues));

@@ -37,6 +37,11 @@ class Machine {
     std::string read(std::string_view path) const;  // empty when there is no such file
     bool has(std::string_view path) const;
 
+    // Who may use a file or a folder, in any words; "Everyone" is a list that restricts nobody. What has no list of its
+    // own has that of its folder. Lists are only kept and copied: reserve() is what shuts users out.
+    Machine& setAccessList(std::string_view path, std::string_view list);
+    std::string accessList(std::string_view path) const;
+
     // The registry, in the text form of exported registry files: "[HKCU\\Software\\X]\n\"Count\"=dword:2". A value is
     // answered as it stands there behind the "="; empty when there is none.
     Machine& setRegistry(std::string_view keysAndValues);

@@ -22,6 +22,7 @@
 #include <commdlg.h>
 #include <htmlhelp.h>
 #include <prsht.h>
+#include <shlobj.h>
 
 #include <winspool.h>
 #include <winsplp.h>

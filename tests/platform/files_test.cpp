@@ -280,3 +280,22 @@ TEST(Files, AreCreatedOnceHoweverManyThreadsTry) {
         EXPECT_FALSE(machine.has("C:\\media.cat"));
     }
 }
+
+TEST(Files, AreMovedOverOthersOnlyOnRequestAndWhileNobodyUsesThose) {
+    Machine machine;
+    machine.write("C:\\new", "new").write("C:\\Old", "old").setAccessList("C:\\new", "Ann");
+    const auto moveError = [](DWORD flags) { return MoveFileExW(u"C:\\new", u"C:\\OLD", flags) ? 0 : GetLastError(); };
+    EXPECT_EQ(moveError(0), ERROR_ALREADY_EXISTS);
+
+    const HANDLE reader = open(u"C:\\Old", GENERIC_READ, kShareBoth, OPEN_EXISTING);
+    EXPECT_EQ(moveError(MOVEFILE_REPLACE_EXISTING), ERROR_ACCESS_DENIED);
+    CloseHandle(reader);
+    SetFileAttributesW(u"C:\\Old", FILE_ATTRIBUTE_READONLY);
+    EXPECT_EQ(moveError(MOVEFILE_REPLACE_EXISTING), ERROR_ACCESS_DENIED);
+    SetFileAttributesW(u"C:\\Old", FILE_ATTRIBUTE_NORMAL);
+
+    EXPECT_EQ(moveError(MOVEFILE_REPLACE_EXISTING), 0u);
+    EXPECT_EQ(machine.read("C:\\Old"), "new");
+    EXPECT_EQ(machine.accessList("C:\\Old"), "Ann");
+    EXPECT_EQ(moveError(MOVEFILE_REPLACE_EXISTING), ERROR_FILE_NOT_FOUND);
+}
