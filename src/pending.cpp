@@ -1,8 +1,6 @@
 // Answers for what the driver cannot do yet: no property sheets, no job tickets. Each function says
 // so in the way in which its header lets it fail. Whoever builds one takes it out of here.
 #include "driver/devmode/watermark_output.h"
-#include "joboutput/job_text.h"
-#include "joboutput/render_parameters.h"
 #include "ui/framework/facade/settings_controller.h"
 #include "ui/framework/settings_operations.h"
 #include "ui/framework/sheet_pages.h"
@@ -22,40 +20,3 @@ OverlayResult CreateWatermarkFile(const SheetContext& sheet, WatermarkRecord& re
 
 void UiCreateController(const SheetContext&, DWORD, bool) {}
 WorkingFolders UiMakeWorkingFolders(const WorkingFolderNames&) { return {}; }
-
-namespace {
-
-// Nothing but the terminator, which is counted.
-bool WriteNoText(DWORD& size) {
-    const bool fits = size >= 1;
-    size = 1;
-    return fits;
-}
-
-}  // namespace
-
-bool JobWriteTicketText(char*, DWORD& size, const WCHAR*, DriverDevmode&, const SharedConfiguration&, bool) {
-    return WriteNoText(size);
-}
-bool JobWriteEndPjl(char*, DWORD& size, const DriverDevmode&, const PrinterConfiguration&) { return WriteNoText(size); }
-bool JobWritePsCopies(char*, DWORD& size, const DriverDevmode&, const PrinterConfiguration&) {
-    size = 0;
-    return true;
-}
-bool JobWriteSheetCommand(char*, DWORD& size, const DriverDevmode&, const PrinterConfiguration&) {
-    size = 0;
-    return true;
-}
-
-RenderBlock JobBuildRenderParameters(char*, DWORD& size, const WCHAR*, DriverDevmode&, const SharedConfiguration&) {
-    size = 0;
-    return RenderBlock::failed;
-}
-RenderBlock JobBuildSheetRenderParameters(char*, DWORD& size, const DriverDevmode&, const PrinterConfiguration&) {
-    size = 0;
-    return RenderBlock::failed;
-}
-RenderBlock JobBuildEndRenderParameters(char*, DWORD& size, const DriverDevmode&, const PrinterConfiguration&) {
-    size = 0;
-    return RenderBlock::failed;
-}

@@ -4,7 +4,8 @@
 // and then what the text needs with its terminator. False when the buffer is too small: the caller tries again.
 #pragma once
 
-#include "ui/framework/context/sheet_context.h"
+#include "config/configuration.h"
+#include "driver/devmode/devmode.h"
 
 // The job ticket: the comment block of the job-ticket engine. The settings get the tray that the ticket names. The job
 // name may be null. Only a job that starts has a ticket.
@@ -13,8 +14,10 @@ bool JobWriteTicketText(char* buffer, DWORD& size, const WCHAR* jobName, DriverD
 
 // PostScript
 
+// Size 0 for a printer that takes the number of copies in the usual way.
 bool JobWritePsCopies(char* buffer, DWORD& size, const DriverDevmode& settings,
                       const PrinterConfiguration& configuration);
+// The command of the settings' tray, if it has one. Once it is written, its size is without the terminator.
 bool JobWriteSheetCommand(char* buffer, DWORD& size, const DriverDevmode& settings,
                           const PrinterConfiguration& configuration);
 

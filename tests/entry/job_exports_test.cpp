@@ -158,7 +158,11 @@ TEST_F(JobExports, KeepTheJobUntilItsEndHasRoom) {
     job.printer = printer;
     EXPECT_EQ(CALL(QirEndJob)(nullptr, text, &size, &job), QIRJOB_FAILED);
     EXPECT_EQ(CALL(QirStartSheet)(nullptr, &job), QIRJOB_FAILED);
+    char copies[100];
+    job.start.copies = copies;
+    job.start.copiesSize = sizeof copies;
     ASSERT_EQ(CALL(QirStartJob)(nullptr, text, &size, &job), QIRJOB_DONE);
+    job.sheet = {nullptr, 0};
     EXPECT_EQ(CALL(QirStartSheet)(nullptr, &job), QIRJOB_DONE);
     size = 0;
     EXPECT_EQ(CALL(QirEndJob)(nullptr, text, &size, &job), QIRJOB_BUFFER_TOO_SMALL);
