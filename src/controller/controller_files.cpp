@@ -61,6 +61,6 @@ void TKV_Controller::commitPageExceptions() {
 
 void TKV_Controller::restorePageExceptions() {
     if (!_pageCollection) return;
-    clearPageRanges();
+    clearValidatorExceptions();
     RestoreFromRecords(*_pageCollection, _service->getExceptionTemplates(), _jobSettings, _languageId != kEnglish);
 }

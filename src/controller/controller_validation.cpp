@@ -22,6 +22,7 @@ void TKV_Controller::_selectSettingsInValidator() {
     const JobSettingsRecord job = _service->getJobSettings();
     const DWORD punchPattern = getPdfOption();  // which selecting "not punched" would take away
     _service->loadValidatorSelections();
+    clearValidatorExceptions();  // it gets those from loadValidatorExceptions
     _service->setValidatorSelection(SettingGroup::frontCoverPunch, job.frontCoverPunch);
     _service->setValidatorSelection(SettingGroup::backCoverPunch, job.backCoverPunch);
     _service->setValidatorSelection(SettingGroup::sheetOrder, static_cast<LONG>(getSheetOrder()));

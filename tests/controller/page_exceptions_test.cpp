@@ -1,0 +1,173 @@
+#include <gtest/gtest.h>
+
+#include "controller/started_controller.h"
+#include "ids/strings.h"
+
+namespace {
+
+struct PageExceptions : testing::Test {
+    PrintShopMachine machine;
+    StartedController job;
+
+    std::vector<ExceptionRecord> committed() {
+        job.commitPageExceptions();
+        std::vector<ExceptionRecord> records(job.getExceptionTemplateCount());
+        for (size_t index = 0; index < records.size(); ++index)
+            job.getExceptionTemplate(static_cast<LONG>(index), records[index]);
+        return records;
+    }
+    void restore(const std::vector<ExceptionRecord>& records) {
+        for (const ExceptionRecord& record : records)
+            job.addExceptionTemplate(record);
+        job.restorePageExceptions();
+    }
+};
+
+ExceptionRecord Record(DWORD feature, LONG first, LONG last, WideView medium = {}) {
+    ExceptionRecord record;
+    record.featureId = feature;
+    record.firstPage = first;
+    record.lastPage = last;
+    record.useBodyMedia = medium.empty();
+    record.text = medium;
+    return record;
+}
+
+ExceptionRecord Medium(LONG first, LONG last, WideView name) { return Record(PageFeature::medium, first, last, name); }
+
+ExceptionRecord Shifted(ExceptionRecord record, const std::array<float, 4>& offsets) {
+    record.shiftSet = true;
+    record.shift = offsets;
+    return record;
+}
+
+TEST_F(PageExceptions, OnTheSamePagesAllReachThePrinterThroughAFile) {
+    job.set(Setting::punch, 3);
+    job.setPageRangeValue({3, 5}, PageFeature::plex, Sides::longEdge);
+    job.useMedium({3, 5}, u"Blue");
+    job.setShiftRange({3, 5}, {.offsets{18, 0, 18, 0}});
+    job.useMedium({9, kLastPageOfDocument}, u"Pink", false);
+    job.setPageRangeValue({9, kLastPageOfDocument}, PageFeature::plex, Sides::shortEdge);
+
+    StartedController printed(job.save());
+    EXPECT_EQ(printed.ticketLine("%QVXSlip:"), " (Blue) duplex 3..5\n%%+  (Pink)  punch(none) duplex 9..lastpage");
+    EXPECT_EQ(printed.ticketLine("%QVXPeShift:"), "  frontX(18.00) frontY(0.00) backX(-18.00) backY(0.00)  3..5");
+}
+
+TEST_F(PageExceptions, SidesForAPartOfAMediumDoNotSpreadOverItThroughAFile) {
+    job.useMedium({1, 10}, u"Blue");
+    job.setPageRangeValue({4, 5}, PageFeature::plex, Sides::longEdge);
+    EXPECT_EQ(StartedController(job.save()).ticketLine("%QVXSlip:"), " (Blue) simplex 1..10");
+}
+
+TEST_F(PageExceptions, AreSavedAsOneRecordForEachRangeWithTheShiftOfItsPages) {
+    job.insert({3, 5}, PageFeature::insertBefore, u"Cover", false, Destination::stapler);
+    job.insert({0, 0}, PageFeature::insertAfter, u"Cover");  // on no page
+    job.setShiftRange({3, 5}, {.offsets{1, 2, 1, 2}});
+    job.setShiftRange({7, 7}, {.pairingFlag = false, .offsets{1, 2, 3, 4}});
+
+    ExceptionRecord insert = Shifted(Record(PageFeature::insertBefore, 3, 5, u"Cover"), {1, 2, 1, 2});
+    insert.value = Destination::stapler;
+    insert.punch = false;
+    const ExceptionRecord shift = Shifted(Record(PageFeature::imageShift, 7, 7), {1, 2, 3, 4});
+    EXPECT_EQ(committed(), (std::vector{insert, shift}));
+    EXPECT_EQ(committed().size(), 2u) << "a second commit replaces the first";
+}
+
+TEST_F(PageExceptions, AShiftWithoutRemarksTakesTheJobsModeAndTheLanguagesUnit) {
+    job.setImageAlignment({{.on = true, .mode = 2}});
+    job.setLanguageId(7);
+    restore({Shifted(Record(PageFeature::imageShift, 2, 3), {5, 6, 5, 6})});
+    const ShiftSetting shift = job.getShiftSetting(0, 0).setting;
+    EXPECT_EQ(std::tuple(shift.modeWord, shift.wordA, shift.pairingFlag), std::tuple(2u, 1u, true));
+    EXPECT_EQ(job.getShiftSettingForRange({2, 3}), shift.offsets);
+    EXPECT_EQ(job.getShiftSettingForRange({2, 2}), std::nullopt);
+    EXPECT_EQ(job.getPageRangeCount(), 0);
+}
+
+TEST_F(PageExceptions, OfAForeignFileTheLaterRecordWinsAndNonsenseIsDropped) {
+    restore({Medium(5, 9, u"Blue"), Medium(1, 6, u"Pink"), Medium(8, 8, u"Bond"), Medium(12, 11, u"Blue"),
+             Medium(-3, 2, u"Blue"), Record(PageFeature::pageCopies, 1, 1)});
+    std::string ranges;
+    for (const ExceptionRecord& record : committed())
+        ranges += std::to_string(record.firstPage) + ".." + std::to_string(record.lastPage) + " " +
+                  platform::utf8(record.text) + "; ";
+    EXPECT_EQ(ranges, "1..6 Pink; 7..7 Blue; 8..8 Bond; 9..9 Blue; ");
+}
+
+TEST_F(PageExceptions, PagesThatEndBeforeTheyBeginAreNotEdited) {
+    job.useMedium({1, 9}, u"Blue");
+    job.setShiftRange({1, 9}, {.offsets{1, 1, 1, 1}});
+    const std::vector<ExceptionRecord> before = committed();
+    job.setPageRangeFeatureText({6, 4}, kMediumText, u"Pink", PageFeature::medium, 0);
+    job.setShiftRange({6, 4}, {});
+    job.setShiftRange({4, 6}, {.featureId = PageFeature::rotation});  // and this is no shift
+    EXPECT_EQ(committed(), before);
+}
+
+TEST_F(PageExceptions, FollowTheJobsPunching) {
+    job.useMedium({2, 2}, u"Blue");
+    job.setPageRangeValue({4, 4}, PageFeature::side, SheetSide::front);
+    for (const DWORD holes : {5, 0}) {
+        job.set(Setting::punch, holes);
+        for (const LONG range : {0, 1})
+            EXPECT_EQ(job.getPageRangeItem(range, 1), (RangeItem{PageFeature::punch, holes != 0}));
+    }
+}
+
+TEST_F(PageExceptions, AreCheckedAgainstTheJobAndTheOthersOnTheirPages) {
+    job.useMedium({3, 4}, u"Labels");
+    job.insert({12, 12}, PageFeature::insertAfter, u"Legal", true, Destination::stapler);
+    job.makeSubset({10, 20}, Destination::stapler);
+    const struct {
+        PageSpan pages;
+        DWORD feature;
+        WideView medium;
+        DWORD value;
+        LONG conflict;
+    } rows[] = {
+        {{4, 4}, PageFeature::plex, {}, Sides::longEdge, IDS_CONFLICT_BACK_SIDE},
+        {{5, 6}, PageFeature::plex, {}, Sides::longEdge, 0},
+        {{6, 6}, PageFeature::medium, u"Photo", 0, IDS_CONFLICT_NOT_PRINTABLE},
+        {{18, 18}, PageFeature::medium, u"Blue", 0, IDS_CONFLICT_STAPLED_LENGTHS},  // with the insert in its subset
+        {{21, 21}, PageFeature::medium, u"Blue", 0, 0},
+        {{3, 4}, PageFeature::punch, u"Labels", 1, 0},  // the job is not punched
+        {{6, 6}, PageFeature::pageCopies, u"Photo", 0, 0},
+    };
+    for (const auto& row : rows)
+        EXPECT_EQ(job.checkPageExceptionFeature(row.pages, row.feature, row.medium, row.value), row.conflict)
+            << row.pages.firstPage << " " << row.feature;
+
+    job.set(Setting::punch, 3);
+    EXPECT_EQ(job.checkPageExceptionFeature({3, 4}, PageFeature::punch, u"Labels", 0), IDS_CONFLICT_PUNCH_MEDIUM);
+}
+
+TEST_F(PageExceptions, StopAJobSettingUntilTheyAreRemoved) {
+    job.useMedium({3, 4}, u"Labels");
+    job.useMedium({8, 8}, u"Blue");
+    job.loadValidatorExceptions();
+    EXPECT_EQ(job.setFeature(Setting::sides, Sides::longEdge), IDS_CONFLICT_BACK_SIDE);
+
+    job.removePageRange({3, 4});
+    EXPECT_EQ(job.getValidatorExceptionCount(), 2) << "the medium that is left, and its punching";
+    EXPECT_EQ(job.setFeature(Setting::sides, Sides::longEdge), 0);
+}
+
+TEST_F(PageExceptions, AOneSidedTabIsNotTheMediumOfThePageAfterIt) {
+    job.insert({3, 3}, PageFeature::insertBefore, u"Tabs5");
+    job.loadValidatorExceptions();
+    EXPECT_EQ(job.checkPageExceptionFeature({3, 3}, PageFeature::plex, {}, Sides::longEdge), 0);
+    EXPECT_EQ(job.setFeature(Setting::sides, Sides::longEdge), 0);
+}
+
+TEST_F(PageExceptions, TheWholeJobIsValidatedOnRequest) {
+    job.set(Setting::sides, Sides::longEdge);
+    job.useMedium({2, 2}, u"Blue");
+    EXPECT_TRUE(job.validatePageExceptions());
+    job.useMedium({5, 5}, u"Labels");
+    EXPECT_FALSE(job.validatePageExceptions());
+    EXPECT_EQ(job.getValidationErrorCount(), 1);
+    EXPECT_EQ(job.getValidationErrorCode(0), IDS_CONFLICT_BACK_SIDE);
+}
+
+}  // namespace
