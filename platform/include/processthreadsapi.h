@@ -4,6 +4,8 @@
 #include <windef.h>
 
 #define TLS_OUT_OF_INDEXES 0xFFFFFFFFu
+#define DETACHED_PROCESS 0x8u
+#define CREATE_NEW_PROCESS_GROUP 0x200u
 #define CREATE_NO_WINDOW 0x08000000u
 #define SW_HIDE 0
 

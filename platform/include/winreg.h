@@ -3,6 +3,7 @@
 
 #include <windef.h>
 
+#define HKEY_CLASSES_ROOT ((HKEY)(ULONG_PTR)0x80000000u)  // the computer's classes, without the user's own
 #define HKEY_CURRENT_USER ((HKEY)(ULONG_PTR)0x80000001u)
 #define HKEY_LOCAL_MACHINE ((HKEY)(ULONG_PTR)0x80000002u)
 

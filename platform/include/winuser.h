@@ -21,6 +21,7 @@
 #define WM_CLOSE 0x10u
 #define WM_DEVMODECHANGE 0x1Bu
 #define WM_DRAWITEM 0x2Bu
+#define WM_GETFONT 0x31u
 #define WM_NOTIFY 0x4Eu
 #define WM_HELP 0x53u
 #define WM_CONTEXTMENU 0x7Bu

@@ -22,6 +22,7 @@ struct OpenKey final : Object {
 
 std::shared_ptr<OpenKey> keyOf(HKEY handle) {
     static const std::pair<HKEY, std::shared_ptr<OpenKey>> kRoots[] = {
+        {HKEY_CLASSES_ROOT, std::make_shared<OpenKey>(u"HKEY_LOCAL_MACHINE\\SOFTWARE\\Classes", KEY_ALL_ACCESS)},
         {HKEY_CURRENT_USER, std::make_shared<OpenKey>(u"HKEY_CURRENT_USER", KEY_ALL_ACCESS)},
         {HKEY_LOCAL_MACHINE, std::make_shared<OpenKey>(u"HKEY_LOCAL_MACHINE", KEY_ALL_ACCESS)},
     };

@@ -23,6 +23,8 @@
 #define IDC_ABOUT 1601
 #define IDC_PREVIEW 1551
 #define IDC_PREVIEW_CAPTION 1820
+#define IDC_PREVIEW_LINE_FIRST 1825  // five lines that name the chief settings
+#define IDC_PREVIEW_LINE_LAST 1829
 #define IDC_LOGO 1555
 
 // The buttons that end most dialogs

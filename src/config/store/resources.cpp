@@ -34,16 +34,19 @@ WideText StringIn(const LoadedModule& library, DWORD id) {
 
 }  // namespace
 
+LoadedModule LoadLanguageResourceLibrary(const DriverFiles& files, LANGID& language) {
+    language = GetUserDefaultLangID();
+    if (LoadedModule library = LoadLanguageLibrary(files, language)) return library;
+    language = kEnglish;
+    return LoadLanguageLibrary(files, language);
+}
+
 void ResInit(LocalizedResources& resources, HANDLE printer) { ResInit(resources, DriverFiles(printer)); }
 
 void ResInit(LocalizedResources& resources, const DriverFiles& files) {
     resources = {};
-    LANGID language = GetUserDefaultLangID();
-    resources.languageLibrary = LoadLanguageLibrary(files, language);
-    if (!resources.languageLibrary) {
-        language = kEnglish;
-        resources.languageLibrary = LoadLanguageLibrary(files, language);
-    }
+    LANGID language = 0;
+    resources.languageLibrary = LoadLanguageResourceLibrary(files, language);
     resources.primaryLanguage = PRIMARYLANGID(language);
     resources.subLanguage = SUBLANGID(language);
 

@@ -22,6 +22,7 @@ struct LocalizedResources {
 
 void ResInit(LocalizedResources& resources, HANDLE printer);
 void ResInit(LocalizedResources& resources, const DriverFiles& files);
+LoadedModule LoadLanguageResourceLibrary(const DriverFiles& files, LANGID& language);  // the user's, else English
 
 // The text, without the "&" that marks a key in dialogs; empty when neither library has it.
 WideText ResLoadString(const LocalizedResources& resources, DWORD id);
