@@ -91,7 +91,7 @@ void WriteGenericOptions(PTDocument& document, const SchemaElement& feature, LON
 void WriteGenericFeature(PTDocument& document, LONG n, const DevmodeHolder* holder) {
     const PrinterConfiguration& configuration = document.configuration();
     const QName name = GenericFeatureName(document, n);
-    if (holder && document.FeatureExists(name)) return;
+    if (document.FeatureExists(name)) return;  // the caller's, or one that the table of features has written
 
     const bool takesText = TakesText(configuration, n);
     const SchemaElement feature = document.WriteFeature(name, ConfigGetGenericFeatureDisplayName(configuration, n),
