@@ -40,7 +40,7 @@ TEST(Resources, AreFoundByNumberAndByTextInAnyCase) {
 
     EXPECT_FALSE(FindResourceW(library, u"abc", u"data"));
     EXPECT_EQ(GetLastError(), ERROR_RESOURCE_NAME_NOT_FOUND);
-    EXPECT_FALSE(FindResourceW(library, u"abc", RT_DIALOG));
+    EXPECT_FALSE(FindResourceW(library, u"abc", RT_VERSION));
     EXPECT_EQ(GetLastError(), ERROR_RESOURCE_TYPE_NOT_FOUND);
 }
 
