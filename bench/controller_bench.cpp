@@ -1,17 +1,18 @@
-// How the time for a job's page exceptions grows with their number: giving every odd page a medium as the editor does,
-// with its checks, then saving the job and loading it.
+// How the time for a job's page exceptions grows with their number: giving every odd page a medium with its checks,
+// then saving the job and loading it.
 #include "bench.h"
 #include "controller/started_controller.h"
 
 namespace {
 
 void GiveOddPagesAMedium(StartedController& job, LONG count) {
-    for (LONG page = 1; page < 2 * count; page += 2) {
-        if (job.checkPageExceptionFeature({page, page}, PageFeature::medium, u"Blue", 0) != 0) return;
-        job.useMedium({page, page}, u"Blue");
-        job.loadValidatorExceptions();
-        if (job.checkPageExceptionFeature({page, page}, PageFeature::punch, u"Blue", 0) != 0) return;
-    }
+    std::vector<PageSpan> spans;
+    for (LONG page = 1; page < 2 * count; page += 2)
+        spans.push_back({page, page});
+    for (const DWORD feature : {PageFeature::medium, PageFeature::punch})
+        spans.resize(job.countAllowedSpans(spans, feature, u"Blue", 0));
+    job.setMediumOnSpans(spans, u"Blue");
+    job.loadValidatorExceptions();
 }
 
 }  // namespace
@@ -21,7 +22,7 @@ int main() {
     printf("%8s %12s %12s %12s %12s\n", "ranges", "apply", "apply again", "save", "load");
     for (const LONG count : {500, 5000, 50000}) {
         Milliseconds apply, applyAgain, save, load;
-        for (int round = 0; round < (count < 50000 ? 7 : 1); ++round) {
+        for (int round = 0; round < 7; ++round) {
             StartedController job, next;
             job.setPageRangeValue({1, kLastPageOfDocument}, PageFeature::plex, Sides::longEdge);
             apply.measure([&] { GiveOddPagesAMedium(job, count); });

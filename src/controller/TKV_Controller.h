@@ -191,6 +191,7 @@ class TKV_Controller {
 
     void setPageRangeFeatureText(PageSpan pages, DWORD textId, WideView text, DWORD kind, DWORD kindValue);
     void setPageRangeValue(PageSpan pages, DWORD featureId, DWORD value);
+    void setMediumOnSpans(std::span<const PageSpan> spans, WideView medium);  // punched like the job
     void setPageRangeItem(LONG range, DWORD itemId, DWORD value);
     void updatePageRangeItem(LONG range, DWORD itemId, DWORD value);
     void removePageRangeFeature(PageSpan pages, DWORD featureId, DWORD value);
@@ -227,6 +228,7 @@ class TKV_Controller {
     // Conflicts of page exceptions, as the string ids of their messages.
 
     LONG checkPageExceptionFeature(PageSpan pages, DWORD featureId, WideView medium, DWORD value);  // changes nothing
+    size_t countAllowedSpans(std::span<const PageSpan> spans, DWORD featureId, WideView medium, DWORD value);
     void loadValidatorExceptions();  // from now on, changes of job settings are checked against the page exceptions
     bool validatePageExceptions();   // the whole job; true without a conflict
     LONG getValidationErrorCount() const { return _service ? _service->getValidationErrorCount() : 1; }
@@ -345,6 +347,7 @@ class TKV_Controller {
     LONG _select(LONG group, DWORD value);
     void _selectSettingsInValidator();
     void _catchUpValidator();
+    std::vector<ExceptionRecord> _prepareCheck(PageSpan pages, DWORD value);
 
     TKV_PageCollection* _toEdit(PageSpan pages);
     void _punchAllPageRanges(bool punched);

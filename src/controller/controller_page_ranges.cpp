@@ -1,6 +1,7 @@
 // Editing and reading page exceptions. An edit changes the pages that it names and no others.
 #include "controller/TKV_Controller.h"
 #include "controller/exception_records.h"
+#include "engine/pages/TKV_PageLists.h"
 
 // The collection for an edit on these pages; null when there is none, or when they end before they begin.
 TKV_PageCollection* TKV_Controller::_toEdit(PageSpan pages) {
@@ -18,6 +19,20 @@ void TKV_Controller::setPageRangeFeatureText(PageSpan pages, DWORD textId, WideV
 void TKV_Controller::setPageRangeValue(PageSpan pages, DWORD featureId, DWORD value) {
     if (TKV_PageCollection* collection = _toEdit(pages))
         collection->setRangeValue(pages.firstPage, pages.lastPage, featureId, value);
+}
+
+void TKV_Controller::setMediumOnSpans(std::span<const PageSpan> spans, WideView medium) {
+    if (!_pageCollection) return;
+    PageRangeEntry range{{}, PageFeature::medium, 0, {{kMediumText}}, {}};
+    range.texts.front().text = medium;
+    range.items = {{PageFeature::medium, 0}, {PageFeature::punch, getPunchValue()}};
+
+    std::vector<PageRangeEntry> ranges;
+    for (const PageSpan& pages : spans) {
+        static_cast<PageSpan&>(range) = pages;
+        if (pages.firstPage <= pages.lastPage) Overwrite(ranges, range);
+    }
+    _pageCollection->overwriteRanges(std::move(ranges));
 }
 
 void TKV_Controller::setPageRangeItem(LONG range, DWORD itemId, DWORD value) {

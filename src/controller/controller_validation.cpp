@@ -13,6 +13,8 @@ constexpr DWORD kCheckedFeatures[] = {
     PageFeature::jog,    PageFeature::mediumOrNone,
 };
 
+bool IsChecked(DWORD featureId) { return std::ranges::count(kCheckedFeatures, featureId) != 0; }
+
 constexpr LONG kNoValidator = TKV_Service::kNoValidation;
 
 }  // namespace
@@ -31,19 +33,28 @@ void TKV_Controller::_selectSettingsInValidator() {
 
 // Page exceptions.
 
-LONG TKV_Controller::checkPageExceptionFeature(PageSpan pages, DWORD featureId, WideView medium, DWORD value) {
-    if (!_pageCollection || std::ranges::count(kCheckedFeatures, featureId) == 0) return 0;
+// Tells the validator about the job, and returns the page exceptions that it needs for a check of these pages.
+ExceptionRecords TKV_Controller::_prepareCheck(PageSpan pages, DWORD value) {
     const JobSettingsRecord& job = _jobSettings;
-    if (featureId == PageFeature::punch) value = job.punch;
-
     setValidatorJobValue(Setting::bodyMedium, job.bodyMedia, 0);
     setValidatorJobValue(Setting::sides, {}, job.sidesCode);
     setValidatorJobValue(Setting::destination, {}, job.destination);
     setValidatorJobValue(PageFeature::jobTrim, {}, job.trim);
     setValidatorJobValue(PageFeature::jobJog, {}, job.jog);
     setValidatorJobValue(PageFeature::punch, {}, job.punch);
-    const ExceptionRecords others = RecordsAround(*_pageCollection, pages, value, job.punch != 0);
-    return checkExceptionFeature(pages, others, featureId, medium, value);
+    return RecordsToCheck(*_pageCollection, pages, value, job.punch != 0);
+}
+
+LONG TKV_Controller::checkPageExceptionFeature(PageSpan pages, DWORD featureId, WideView medium, DWORD value) {
+    if (!_pageCollection || !IsChecked(featureId)) return 0;
+    if (featureId == PageFeature::punch) value = getPunchValue();
+    return checkExceptionFeature(pages, _prepareCheck(pages, value), featureId, medium, value);
+}
+
+size_t TKV_Controller::countAllowedSpans(std::span<const PageSpan> spans, DWORD featureId, WideView medium, DWORD value) {
+    if (!_pageCollection || !IsChecked(featureId)) return spans.size();
+    if (featureId == PageFeature::punch) value = getPunchValue();
+    return _service->countAllowedSpans(spans, _prepareCheck(kAllPages, value), featureId, medium, value);
 }
 
 bool TKV_Controller::validatePageExceptions() {

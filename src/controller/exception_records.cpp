@@ -66,21 +66,6 @@ ShiftSetting ShiftOf(const ExceptionRecord& record, const JobSettingsRecord& job
 
 // Restoring.
 
-// Entries of one kind, in page order. A newer one takes its pages from the older ones; in a file that was saved here it
-// never has to, and so a long list is read in one go.
-template <typename Entry>
-void Overwrite(std::vector<Entry>& list, Entry entry) {
-    const auto next = std::ranges::lower_bound(list, entry.firstPage, {}, &Entry::lastPage);
-    if (next == list.end() || !next->overlaps(entry)) {
-        list.insert(next, std::move(entry));
-    } else if (next->isOn(entry)) {
-        *next = std::move(entry);
-    } else {
-        TakePagesOut(list, entry, [](const Entry&) { return true; });
-        InsertByPage(list, std::move(entry));
-    }
-}
-
 PageRangeEntry RangeOf(const ExceptionRecord& record, DWORD textId, DWORD value) {
     PageRangeEntry range{{record.firstPage, record.lastPage}, record.featureId, value, {{textId}}, {}};
     range.texts.front().text = record.text;
@@ -209,19 +194,10 @@ bool CountsForValidator(const RangeItem& item) {
     return false;
 }
 
-ExceptionRecords RecordsOn(const TKV_PageCollection& collection, PageSpan pages, DWORD value, bool jobIsPunched) {
-    ExceptionRecords records;
-    for (const PageRangeEntry& range : collection.getRanges()) {
-        if (!range.overlaps(pages) || !IsOnPages(range) || std::ranges::none_of(range.items, CountsForValidator))
-            continue;
-        ExceptionRecord& record = records.emplace_back(RecordOn(range));
-        record.punch = jobIsPunched;
-        record.value = IsChoice(value) ? value : kUnset;
-        TakeMedium(record, range);
-        for (const RangeItem& item : range.items)
-            TakeItemForValidator(record, item);
-    }
-    return records;
+bool IsFinishing(const RangeItem& item) {
+    ExceptionRecord record;
+    TakeItemForValidator(record, item);
+    return record.subset;
 }
 
 }  // namespace
@@ -275,13 +251,23 @@ ExceptionRecords RecordsToHold(const TKV_PageCollection& collection) {
     return records;
 }
 
-// The check looks at these pages and at all pages of the subsets that they belong to, and at no others.
-ExceptionRecords RecordsAround(const TKV_PageCollection& collection, PageSpan pages, DWORD value, bool jobIsPunched) {
-    ExceptionRecords records = RecordsOn(collection, pages, value, jobIsPunched);
+ExceptionRecords RecordsToCheck(const TKV_PageCollection& collection, PageSpan pages, DWORD value, bool jobIsPunched) {
+    const std::vector<PageRangeEntry>& ranges = collection.getRanges();
     PageSpan around = pages;
-    for (const ExceptionRecord& record : records)
-        if (record.subset)
-            around = {std::min(around.firstPage, record.firstPage), std::max(around.lastPage, record.lastPage)};
-    if (around.isOn(pages)) return records;
-    return RecordsOn(collection, around, value, jobIsPunched);
+    for (const PageRangeEntry& range : ranges)
+        if (range.overlaps(pages) && std::ranges::any_of(range.items, IsFinishing)) 
+            around = {std::min(around.firstPage, range.firstPage), std::max(around.lastPage, range.lastPage)};
+
+    ExceptionRecords records;
+    for (const PageRangeEntry& range : ranges) {
+        if (!range.overlaps(around) || !IsOnPages(range) || std::ranges::none_of(range.items, CountsForValidator))
+            continue;
+        ExceptionRecord& record = records.emplace_back(RecordOn(range));
+        record.punch = jobIsPunched;
+        record.value = IsChoice(value) ? value : kUnset;
+        TakeMedium(record, range);
+        for (const RangeItem& item : range.items)
+            TakeItemForValidator(record, item);
+    }
+    return records;
 }

@@ -24,5 +24,5 @@ void RestoreFromRecords(TKV_PageCollection& collection, const ExceptionRecords& 
 // The validator.
 ExceptionRecords RecordsToValidate(const TKV_PageCollection& collection);  // one for each range
 ExceptionRecords RecordsToHold(const TKV_PageCollection& collection);      // one for each item that it can judge
-// What bears on giving these pages this value.
-ExceptionRecords RecordsAround(const TKV_PageCollection& collection, PageSpan pages, DWORD value, bool jobIsPunched);
+// What bears on giving these pages this value: a check looks at them and at the subsets that they belong to.
+ExceptionRecords RecordsToCheck(const TKV_PageCollection& collection, PageSpan pages, DWORD value, bool jobIsPunched);

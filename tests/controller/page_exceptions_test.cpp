@@ -138,7 +138,12 @@ TEST_F(PageExceptions, AreCheckedAgainstTheJobAndTheOthersOnTheirPages) {
         EXPECT_EQ(job.checkPageExceptionFeature(row.pages, row.feature, row.medium, row.value), row.conflict)
             << row.pages.firstPage << " " << row.feature;
 
+    const PageSpan picked[] = {{1, 1}, {2, 2}, {4, 4}, {6, 6}};
+    EXPECT_EQ(job.countAllowedSpans(picked, PageFeature::plex, {}, Sides::longEdge), 2u);
+    EXPECT_EQ(job.countAllowedSpans(picked, PageFeature::punch, u"Labels", 0), 4u);
+
     job.set(Setting::punch, 3);
+    EXPECT_EQ(job.countAllowedSpans(picked, PageFeature::punch, u"Labels", 0), 0u);
     EXPECT_EQ(job.checkPageExceptionFeature({3, 4}, PageFeature::punch, u"Labels", 0), IDS_CONFLICT_PUNCH_MEDIUM);
 }
 

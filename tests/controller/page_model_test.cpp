@@ -62,7 +62,7 @@ class RandomEditor {
         const LONG first = oneOf<LONG>({1, 3, 3, 4, 7, 8});
         _pages = {first, std::min(kPages, first + oneOf<LONG>({0, 2, 2, 4, 11}))};
         using Edit = void (RandomEditor::*)();
-        std::invoke(oneOf<Edit>({&RandomEditor::medium, &RandomEditor::medium, &RandomEditor::mark, &RandomEditor::mark,
+        std::invoke(oneOf<Edit>({&RandomEditor::medium, &RandomEditor::medium, &RandomEditor::mediumOnSpans, &RandomEditor::mark, &RandomEditor::mark,
                                  &RandomEditor::unmark, &RandomEditor::shift, &RandomEditor::subset,
                                  &RandomEditor::insert}),
                     this);
@@ -86,6 +86,14 @@ class RandomEditor {
         const bool punched = oneOf({false, true});
         _job.useMedium(_pages, name, punched);
         expect(PageFeature::medium, Sheet(name, punched));
+    }
+    void mediumOnSpans() {
+        const std::vector<PageSpan> spans{{2, 2}, {5, 6}, _pages, {10, 10}};
+        _job.setMediumOnSpans(spans, u"Cover");
+        for (const PageSpan& pages : spans) {
+            _pages = pages;
+            expect(PageFeature::medium, Sheet(u"Cover", true));
+        }
     }
     void insert() {
         const DWORD where = oneOf<DWORD>({PageFeature::insertBefore, PageFeature::insertAfter});

@@ -71,8 +71,7 @@ void TKV_PageCollection::assign(std::vector<PageRangeEntry> ranges, std::vector<
     std::ranges::stable_sort(_ranges, compareRanges);
     std::ranges::stable_sort(_marks, {}, &FeatureMark::firstPage);
     rebuildMirrors();
-    std::ranges::stable_sort(_ranges, compareRanges);  // as after a text: a medium before the sides of its pages
-    _putSidesBeforeTheirMedium();
+    _sortRanges();  // as after a text: a medium before the sides of its pages
     mergeAdjacentShiftRanges();
 }
 

@@ -103,6 +103,9 @@ class TKV_PageCollection {
     void assign(std::vector<PageRangeEntry> ranges, std::vector<FeatureMark> marks,
                 std::vector<ShiftRangeEntry> shifts);
 
+    // Many ranges of one kind at once, in page order and without common pages. Older ones of the kind make room.
+    void overwriteRanges(std::vector<PageRangeEntry> newer);
+
     // Single items of a range.
     void setItem(LONG range, DWORD id, DWORD value);
     bool updateItem(LONG range, DWORD id, DWORD value);
@@ -147,6 +150,7 @@ class TKV_PageCollection {
 
   private:
     LONG _insertRange(PageRangeEntry range, DWORD kind = 0);  // returns where
+    void _sortRanges();
     void _putSidesBeforeTheirMedium();
 
     void splitRangeForValue(LONG range, DWORD featureId, DWORD value, LONG first, LONG last);

@@ -76,3 +76,18 @@ void TakePagesOut(std::vector<Entry>& list, const PageSpan& pages, Which which) 
         InsertByPage(left, std::move(tail));
     list = std::move(left);
 }
+
+// For a list in page order whose entries share no pages: the new one takes its pages from the older ones. Entries that
+// come in page order cost next to nothing.
+template <typename Entry>
+void Overwrite(std::vector<Entry>& list, Entry entry) {
+    const auto next = std::ranges::lower_bound(list, entry.firstPage, {}, &Entry::lastPage);
+    if (next == list.end() || !next->overlaps(entry)) {
+        list.insert(next, std::move(entry));
+    } else if (next->isOn(entry)) {
+        *next = std::move(entry);
+    } else {
+        TakePagesOut(list, entry, [](const Entry&) { return true; });
+        InsertByPage(list, std::move(entry));
+    }
+}

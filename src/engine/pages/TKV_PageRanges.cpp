@@ -141,8 +141,32 @@ void TKV_PageCollection::setRangeText(LONG first, LONG last, DWORD featureId, Wi
     } else {
         addInsertRange(first, last, featureId, text, kind, kindValue, sorted);
     }
+    _sortRanges();
+}
+
+void TKV_PageCollection::_sortRanges() {
     if (!std::ranges::is_sorted(_ranges, compareRanges)) std::ranges::stable_sort(_ranges, compareRanges);
     _putSidesBeforeTheirMedium();
+}
+
+void TKV_PageCollection::overwriteRanges(std::vector<PageRangeEntry> newer) {
+    if (newer.empty()) return;
+    std::vector<PageRangeEntry> ranges;
+    for (PageRangeEntry& older : _ranges) {
+        bool hasPagesLeft = true;
+        auto cut = older.kind == newer.front().kind
+                       ? std::ranges::lower_bound(newer, older.firstPage, {}, &PageRangeEntry::lastPage)
+                       : newer.end();
+        for (; hasPagesLeft && cut != newer.end() && cut->overlaps(older); ++cut) {
+            if (older.firstPage < cut->firstPage) ranges.emplace_back(older).lastPage = cut->firstPage - 1;
+            hasPagesLeft = cut->lastPage < older.lastPage;
+            if (hasPagesLeft) older.firstPage = cut->lastPage + 1;
+        }
+        if (hasPagesLeft) ranges.push_back(std::move(older));
+    }
+    std::ranges::move(newer, std::back_inserter(ranges));
+    _ranges = std::move(ranges);
+    _sortRanges();
 }
 
 // The new range takes over what the old one holds. All ranges of this kind make room for it.

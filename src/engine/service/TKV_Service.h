@@ -320,6 +320,10 @@ class TKV_Service : public TKV_ServiceValidation {
         return askOr(kNoValidation, &TKV_Validation::checkExceptionFeature, first, last, exceptions, featureId, medium,
                      value);
     }
+    size_t countAllowedSpans(std::span<const PageSpan> spans, const std::vector<ExceptionRecord>& exceptions,
+                             DWORD featureId, WideView medium, DWORD value) {
+        return ask(&TKV_Validation::countAllowedSpans, spans, exceptions, featureId, medium, value);
+    }
     LONG validateExceptions() { return peek(&TKV_Validation::checkExceptions); }
     LONG checkExceptionKeys(bool apply) { return peekOr(kNoValidation, &TKV_Validation::checkMarkedExceptions, apply); }
     LONG checkExceptionMedia(DWORD featureId) {

@@ -323,6 +323,15 @@ LONG TKV_Validation::checkExceptionFeature(LONG first, LONG last, const std::vec
     return _checkFeature({index, _job, {first, last}, _strictSubsetMedia}, featureId, medium, value);
 }
 
+size_t TKV_Validation::countAllowedSpans(std::span<const PageSpan> spans, const std::vector<ExceptionRecord>& exceptions,
+                                         DWORD featureId, WideView medium, DWORD value) const {
+    const ExceptionIndex index(exceptions);
+    const auto conflicts = [&](const PageSpan& pages) {
+        return _checkFeature({index, _job, pages, _strictSubsetMedia}, featureId, medium, value) != 0;
+    };
+    return std::ranges::find_if(spans, conflicts) - spans.begin();
+}
+
 // Over the exceptions that the validator holds. One without a medium has the job's.
 LONG TKV_Validation::checkHeldExceptionFeature(LONG first, LONG last, WideView medium, DWORD featureId, DWORD value) {
     if (!_preference) return medium.empty() ? kNoPreference : 0;

@@ -211,6 +211,9 @@ class TKV_Validation {
     LONG checkMedia(LONG medium);
     LONG checkExceptionFeature(LONG first, LONG last, const std::vector<ExceptionRecord>& exceptions, DWORD featureId,
                                WideView medium, DWORD value) const;
+    // The same for one span after another: how many pass before the first conflict.
+    size_t countAllowedSpans(std::span<const PageSpan> spans, const std::vector<ExceptionRecord>& exceptions,
+                             DWORD featureId, WideView medium, DWORD value) const;
     LONG checkHeldExceptionFeature(LONG first, LONG last, WideView medium, DWORD featureId, DWORD value);
     static LONG conflictMessageId(LONG code);
 

@@ -6,14 +6,17 @@ namespace {
 
 constinit thread_local bool pageListChanged = false;  // of the sheet on this thread, like its controller
 
+WideView KeptPartOf(WideView text) {
+    constexpr size_t kLongest = 31;
+    return text.substr(0, FittingLength(text, kLongest));
+}
+
 }  // namespace
 
 // Setting.
 
 void UiSetPageRangeFeatureText(PageSpan pages, DWORD textId, WideView text, DWORD featureId, DWORD value) {
-    constexpr size_t kLongestText = 31;
-    text = text.substr(0, FittingLength(text, kLongestText));
-    CallController(&TKV_Controller::setPageRangeFeatureText, pages, textId, text, featureId, value);
+    CallController(&TKV_Controller::setPageRangeFeatureText, pages, textId, KeptPartOf(text), featureId, value);
 }
 
 void UiSetPageRangeFeatureSimple(PageSpan pages, DWORD featureId, DWORD value) {
@@ -94,6 +97,16 @@ void UiLoadValidatorExceptions() { CallController(&TKV_Controller::loadValidator
 bool UiValidatePageExceptions() { return CallController(&TKV_Controller::validatePageExceptions); }
 LONG UiGetValidationErrorCount() { return AskControllerOr(1, &TKV_Controller::getValidationErrorCount); }
 LONG UiGetValidationErrorCode(LONG index) { return CallController(&TKV_Controller::getValidationErrorCode, index); }
+
+// Thousands of picked pages.
+
+size_t UiCountAllowedSpans(std::span<const PageSpan> spans, DWORD featureId, WideView medium, DWORD value) {
+    return AskControllerOr(spans.size(), &TKV_Controller::countAllowedSpans, spans, featureId, medium, value);
+}
+
+void UiSetMediumOnSpans(std::span<const PageSpan> spans, WideView medium) {
+    CallController(&TKV_Controller::setMediumOnSpans, spans, KeptPartOf(medium));
+}
 
 bool UiGetPageListChangedFlag() { return pageListChanged; }
 void UiSetPageListChangedFlag(bool changed) { pageListChanged = changed; }

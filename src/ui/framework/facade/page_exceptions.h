@@ -11,6 +11,8 @@
 // after "else", otherwise 0, false or an empty text.
 #pragma once
 
+#include <span>
+
 #include "controller/controller_records.h"
 
 // Setting. A medium, an insert or a subset takes two calls: its text makes the range, its value completes it. The text
@@ -61,6 +63,13 @@ void UiLoadValidatorExceptions();
 bool UiValidatePageExceptions();
 LONG UiGetValidationErrorCount();  // else 1
 LONG UiGetValidationErrorCode(LONG index);
+
+// Thousands of picked pages. Each of the calls above goes through all ranges; these two do so once for all spans.
+
+// How many of the spans pass UiCheckPageExceptionFeature before the first conflict; else all.
+size_t UiCountAllowedSpans(std::span<const PageSpan> spans, DWORD featureId, WideView medium, DWORD value);
+// Gives each span a range on this medium, punched like the job.
+void UiSetMediumOnSpans(std::span<const PageSpan> spans, WideView medium);
 
 // How the finishing page tells the editor that it has changed ranges. UiResetJobSettings clears it. It needs no
 // controller.
