@@ -6,12 +6,18 @@
 
 #include "drawing/device_context.h"
 #include "drawing/dib.h"
+#include "drawing/printed.h"
+#include "kernel/computer.h"
 #include "kernel/faults.h"
 #include "modules/modules.h"
 
 using namespace platform;
 
 namespace {
+
+std::atomic<int> displayScale = 1;
+
+const Resident forgetting([] {}, [] { displayScale = 1; });
 
 void transfer(DeviceContext& target, const Image& source, Block from, Block to) {
     target.print("image of " + numbers({from.width, from.height}) + " pixels at " + numbers({to.x, to.y}) + ", " +
@@ -54,12 +60,14 @@ void drawInto(HBITMAP bitmap, const Image& image, int top) {
 
 }  // namespace
 
+void platform::setDisplayScale(int scale) { displayScale = scale; }
+
 HBITMAP WINAPI CreateCompatibleBitmap(HDC handle, int width, int height) {
     if (const DWORD error = plannedFault("CreateCompatibleBitmap")) return failed(error, nullptr);
     const auto context = contextOf(handle);
     if (!context) return nullptr;
     if (width == 0 || height == 0) return stockBitmap();
-    if (!context->bitmap) return newBitmap(width, height);
+    if (!context->bitmap) return newBitmap(width, height, context->printer.empty() ? displayScale.load() : 1);
     return newBitmap(width, height, context->bitmap->image.scale(), context->bitmap->monochrome);
 }
 

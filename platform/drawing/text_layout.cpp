@@ -2,7 +2,14 @@
 
 #include <algorithm>
 
+#include "drawing/drawing_objects.h"
+
 namespace platform {
+
+const Typeface& dialogFont() {
+    static const Typeface typeface(objectOf<Font>(GetStockObject(DEFAULT_GUI_FONT))->description);
+    return typeface;
+}
 
 std::u16string withoutPrefixes(std::u16string_view text) {
     std::u16string shown;

@@ -12,6 +12,8 @@
 
 namespace platform {
 
+const Typeface& dialogFont();
+
 std::u16string withoutPrefixes(std::u16string_view text);  // "&Save && close" is shown as "Save & close"
 
 class TextLayout {

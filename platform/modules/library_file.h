@@ -40,6 +40,7 @@ class LibraryFile {
     // The resource in the language that suits the user best. Null with last error 1812, 1813 or 1814.
     const Resource* find(const ResourceName& type, const ResourceName& name) const;
     bool holds(const Resource* resource) const;
+    const std::vector<Resource>& resources() const { return _resources; }
 
   private:
     bool _hasCode = false;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "drawing/text_layout.h"
 #include "windows/dialogs/dialog.h"
 #include "windows/keyboard.h"
 #include "windows/messages.h"
@@ -44,11 +45,11 @@ class SheetWindow {
   private:
     // Fills one row after the other, and returns how many there are.
     int arrangeTabs() {
-        constexpr int kPadding = 12;
+        constexpr int kPadding = 16, kNarrowest = 42;
         const RECT row = DialogPlace{0, 0, _pageArea.width, kTabHeight}.pixels();
         int rows = 1, left = 0;
         for (const Page& page : _pages) {
-            const int width = kPadding + kDialogBaseUnits.cx * std::max(5, static_cast<int>(page.title.size()));
+            const int width = std::max(kNarrowest, kPadding + dialogFont().width(withoutPrefixes(page.title)));
             if (left > 0 && left + width > row.right) {
                 ++rows;
                 left = 0;
@@ -69,8 +70,10 @@ class SheetWindow {
         const DialogPlace tabs = {kMargin, kMargin, right - kMargin, bottom - kMargin};
         return {title,
                 {0, 0, right + kMargin, bottom + 2 * kMargin + kButtonHeight},
-                {buttonAt(fromRight(4), IDOK, u"OK", BS_DEFPUSHBUTTON), buttonAt(fromRight(3), IDCANCEL, u"Cancel"),
-                 buttonAt(fromRight(2), kSheetApply, u"&Apply", WS_DISABLED), buttonAt(fromRight(1), IDHELP, u"Help"),
+                {buttonAt(fromRight(4), IDOK, u"OK", BS_DEFPUSHBUTTON),
+                 buttonAt(fromRight(3), IDCANCEL, u"Cancel"),
+                 buttonAt(fromRight(2), kSheetApply, u"&Apply", WS_DISABLED),
+                 buttonAt(fromRight(1), IDHELP, u"Help"),
                  {WindowClass::tabs, kSheetTabs, u"", tabs, WS_VISIBLE | WS_TABSTOP}}};
     }
 

@@ -6,6 +6,7 @@
 #include <deque>
 #include <mutex>
 
+#include "drawing/text_layout.h"
 #include "kernel/computer.h"
 #include "text/utf8.h"
 #include "windows/dialogs/dialog.h"
@@ -52,15 +53,32 @@ std::u16string nameOf(int button) {
     return button == IDOK ? u"OK" : u"Cancel";
 }
 
-int askUser(HWND owner, const ShownBox& box, const std::vector<int>& buttons) {
-    constexpr int kWidth = 240, kCharactersInLine = 55;
+// The box without its buttons: as large as its icon and its text need, and with room for a row of buttons below them.
+DialogTemplate frameOf(const ShownBox& box) {
+    constexpr int kMargin = 10, kIconSize = 21, kNarrowest = 176, kWidestText = 340;  // the last in pixels
+    constexpr UINT kIconMask = 0x70;
     const std::u16string text = wide(box.text);
-    const int lines = static_cast<int>(1 + text.size() / kCharactersInLine + std::ranges::count(text, u'\n'));
-    const int buttonLine = 21 + 8 * lines;
+    const SIZE extent = TextLayout(dialogFont(), text, kWidestText, DT_WORDBREAK | DT_NOPREFIX).extent();
+    const int icon = (box.type & kIconMask) / MB_ICONERROR;  // in the order of the IDI_ numbers, from 1
+
+    DialogPlace label = {icon ? kMargin + kIconSize + 7 : kMargin, kMargin, 8 + extent.cx * 4 / kDialogBaseUnits.cx,
+                         extent.cy * 8 / kDialogBaseUnits.cy};
+    const int height = std::max(label.height, icon ? kIconSize : 0);
+    label.y += (height - label.height) / 2;
     DialogTemplate dialog = {wide(box.caption),
-                             {0, 0, kWidth, buttonLine + 21},
-                             {labelAt({7, 10, kWidth - 14, 8 * lines}, text, SS_NOPREFIX)}};
-    int x = kWidth - 3 - 54 * static_cast<int>(buttons.size());
+                             {0, 0, std::max(kNarrowest, label.x + label.width + kMargin), 2 * kMargin + height + 21},
+                             {labelAt(label, text, SS_NOPREFIX)}};
+    if (icon) {
+        dialog.controls.push_back(labelAt({kMargin, kMargin, kIconSize, kIconSize}, u"", SS_ICON));
+        dialog.controls.back().iconId = LOWORD(IDI_ERROR) + icon - 1;
+    }
+    return dialog;
+}
+
+int askUser(HWND owner, const ShownBox& box, const std::vector<int>& buttons) {
+    DialogTemplate dialog = frameOf(box);
+    const int buttonLine = dialog.place.height - 21;
+    int x = dialog.place.width - 3 - 54 * static_cast<int>(buttons.size());
     for (const int id : buttons) {
         const DWORD type = id == buttons.front() ? BS_DEFPUSHBUTTON : BS_PUSHBUTTON;
         dialog.controls.push_back(buttonAt({x, buttonLine, 50, 14}, id, nameOf(id), type));
