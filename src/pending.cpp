@@ -2,15 +2,7 @@
 // so in the way in which its header lets it fail. Whoever builds one takes it out of here.
 #include "driver/devmode/watermark_output.h"
 #include "ui/framework/facade/settings_controller.h"
-#include "ui/framework/settings_operations.h"
-#include "ui/framework/sheet_pages.h"
 #include "ui/framework/sheet_watermarks.h"
-
-LONG SheetAddPages(OwnedSheetContext, PROPSHEETUI_INFO&) { return 0; }
-void SheetRefreshPages(SheetContext&, bool) {}
-void PageFillSavedSettingsCombo(SheetContext&, HWND) {}
-INT_PTR CALLBACK SettingsSaveDlgProc(HWND, UINT, WPARAM, LPARAM) { return FALSE; }
-INT_PTR CALLBACK SettingsLoadDlgProc(HWND, UINT, WPARAM, LPARAM) { return FALSE; }
 
 OverlayResult CreateWatermarkFile(const SheetContext& sheet, WatermarkRecord& record, bool trial) {
     WatermarkNameFiles(record, *sheet.config, trial);

@@ -100,6 +100,8 @@ LRESULT WINAPI DefWindowProcW(HWND handle, UINT message, WPARAM wParam, LPARAM l
             return copyText(window->text, pointerIn<WCHAR>(lParam), wParam);
         case WM_GETTEXTLENGTH:
             return static_cast<LRESULT>(window->text.size());
+        case WM_GETFONT:  // every template names this one
+            return reinterpret_cast<LRESULT>(GetStockObject(DEFAULT_GUI_FONT));
         case WM_PAINT:
             validate(*window);
             return 0;

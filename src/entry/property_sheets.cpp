@@ -7,6 +7,7 @@
 #include "driver/devmode/devmode_merge.h"
 #include "driver/devmode/devmode_validate.h"
 #include "driver/devmode/stored_default.h"
+#include "entry/page_table.h"
 #include "pal/guard.h"
 #include "ui/framework/facade/settings_controller.h"
 
@@ -75,7 +76,7 @@ LONG OpenDocumentSheet(DOCUMENTPROPERTYHEADER& request, PROPSHEETUI_INFO& sheet)
     context->printerDataReadOnly = !access.printerDataWritable;
     context->noPermission = request.fMode & DM_NOPERMISSION;
     StartController(*context);
-    return SheetAddPages(std::move(context), sheet);
+    return SheetAddPages(std::move(context), sheet, kDriverPages);
 }
 
 LONG OpenDeviceSheet(const DEVICEPROPERTYHEADER& request, PROPSHEETUI_INFO& sheet) {
@@ -89,7 +90,7 @@ LONG OpenDeviceSheet(const DEVICEPROPERTYHEADER& request, PROPSHEETUI_INFO& shee
     SetFieldText(context->printerName, ViewOf(request.pszPrinterName));
     context->isDeviceSheet = true;
     context->accessDenied = !TestPrinterDataWriteAccess(request.hPrinter, 0).granted;
-    return SheetAddPages(std::move(context), sheet);
+    return SheetAddPages(std::move(context), sheet, kDriverPages);
 }
 
 void CloseSheet(PROPSHEETUI_INFO& sheet) {

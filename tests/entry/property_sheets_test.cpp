@@ -35,7 +35,6 @@ TEST_F(PropertySheets, OfDocumentsWorkOnTheCallersSettings) {
         EXPECT_TRUE(context.accessGranted && !context.accessDenied);
         EXPECT_TRUE(context.noPermission && !context.printerDataReadOnly && !context.isDeviceSheet);
     }
-    EXPECT_EQ(asked.back(), "close QIR-900");
 }
 
 TEST_F(PropertySheets, OfDocumentsTakeNothingFromForeignSettings) {
@@ -58,7 +57,7 @@ TEST_F(PropertySheets, OfThePrinterWorkOnItsDefaultSettings) {
         EXPECT_EQ(context.devmode->pub.dmCopies, 1);
         EXPECT_TRUE(context.isDeviceSheet && !context.accessDenied);
     }
-    EXPECT_EQ(asked, std::vector<std::string>{"close QIR-900"});
+    EXPECT_TRUE(asked.empty());
 }
 
 TEST_F(PropertySheets, StayClosedWithoutRoomForTheSettingsOrADescription) {

@@ -9,22 +9,6 @@ using platform::utf8;
 
 std::vector<std::string> asked;
 
-SheetContext* SheetCreateContext(const SharedConfiguration& configuration, DriverDevmode& settings) {
-    auto* const context = new SheetContext;
-    context->hPrinter = configuration->printer;
-    context->config = configuration;
-    context->devmode = &settings;
-    return context;
-}
-void SheetDestroyContext(SheetContext* context) {
-    asked.push_back("close " + utf8(context->printerName));
-    delete context;
-}
-LONG SheetAddPages(OwnedSheetContext context, PROPSHEETUI_INFO& sheet) {
-    sheet.UserData = reinterpret_cast<ULONG_PTR>(context.release());
-    return 1;
-}
-
 void UiCreateController(const SheetContext&, DWORD language, bool isPcl) {
     asked.push_back("controller for language " + std::to_string(language) + (isPcl ? ", PCL" : ", PostScript"));
 }

@@ -2,8 +2,20 @@
 
 #include "config/config_texts.h"
 
-void UiShowErrorMessage(HWND owner, const PrinterConfiguration& configuration, DWORD titleId, DWORD textId) {
+namespace {
+
+int ShowErrorBox(HWND owner, const PrinterConfiguration& configuration, DWORD titleId, DWORD textId, UINT buttons) {
     const WideText title = ConfigLoadStringExact(configuration, titleId);
     const WideText text = ConfigLoadStringExact(configuration, textId);
-    MessageBoxW(owner, text.c_str(), title.c_str(), MB_OK | MB_ICONERROR);
+    return MessageBoxW(owner, text.c_str(), title.c_str(), buttons | MB_ICONERROR);
+}
+
+}  // namespace
+
+void UiShowErrorMessage(HWND owner, const PrinterConfiguration& configuration, DWORD titleId, DWORD textId) {
+    ShowErrorBox(owner, configuration, titleId, textId, MB_OK);
+}
+
+int UiAskOkCancel(HWND owner, const PrinterConfiguration& configuration, DWORD titleId, DWORD textId) {
+    return ShowErrorBox(owner, configuration, titleId, textId, MB_OKCANCEL);
 }

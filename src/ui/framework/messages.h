@@ -1,6 +1,8 @@
-// Messages of the driver to the user.
+// Messages of the driver to the user: the system's message boxes.
 #pragma once
 
 #include "config/configuration.h"
 
 void UiShowErrorMessage(HWND owner, const PrinterConfiguration& configuration, DWORD titleId, DWORD textId);
+int UiAskOkCancel(HWND owner, const PrinterConfiguration& configuration, DWORD titleId,
+                  DWORD textId);  // IDOK, IDCANCEL

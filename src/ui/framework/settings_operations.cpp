@@ -12,6 +12,7 @@
 #include "driver/devmode/watermark_list.h"
 #include "driver/devmode/watermark_output.h"
 #include "ids/strings.h"
+#include "ui/framework/page_handlers.h"
 #include "ui/framework/sheet_pages.h"
 #include "ui/framework/sheet_watermarks.h"
 

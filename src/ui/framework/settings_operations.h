@@ -26,7 +26,3 @@ void SettingsRefreshSavedList(SheetContext& sheet);
 // Asks whether changes shall be applied, or applies them without a question. Returns IDYES, IDNO or IDCANCEL, and 0
 // when there are none.
 int SettingsConfirmApply(const SheetContext& sheet, HWND page, bool ask);
-
-// Dialogs for a name and for a file; their parameter is the SheetContext. They end with 1, or 0 when cancelled.
-INT_PTR CALLBACK SettingsSaveDlgProc(HWND dialog, UINT message, WPARAM wParam, LPARAM lParam);
-INT_PTR CALLBACK SettingsLoadDlgProc(HWND dialog, UINT message, WPARAM wParam, LPARAM lParam);

@@ -13,12 +13,10 @@
 
 using namespace platform;
 
-// The pages and the making of overlay files do not exist yet. These stand in for them.
+// The making of overlay files does not exist yet. This stands in for it.
 namespace {
-int refreshed, filled, made;
+int refreshed, made;
 }
-void SheetRefreshPages(SheetContext&, bool) { ++refreshed; }
-void PageFillSavedSettingsCombo(SheetContext&, HWND) { ++filled; }
 OverlayResult CreateWatermarkFile(const SheetContext&, WatermarkRecord& record, bool) {
     const std::string name = "C:\\Overlays\\" + std::to_string(++made);
     SetFieldText(record.WMFileName, wide(name + ".wmk"));
@@ -41,7 +39,7 @@ struct Sheet : SheetContext {
         devmode = &settings;
         screenFonts = {{TEXT("Arial"), ScreenFont::trueType, 0}, {TEXT("Courier"), ScreenFont::device, 0}};
         slot(kSlot).hwnd = press.machine.window(_frame);
-        refreshed = filled = made = 0;
+        refreshed = made = 0;
     }
 
     // What the property sheet was told since it was opened.
@@ -102,11 +100,12 @@ TEST(SavedSettings, AreListedByTheirPlaceWithoutThoseForOtherPrinters) {
 
     SettingsRefreshSavedList(sheet);
     EXPECT_EQ(sheet.savedSettings.size(), 9u);
-    EXPECT_EQ(filled, 1);
 }
 
 TEST(SavedSettings, ASheetGoesBackToADefault) {
     Sheet sheet({.ini = "[PrinterSettings]\nCopies=3\n"});
+    sheet.slot(Slot::fonts).hwnd = sheet.press.machine.window();
+    sheet.slot(Slot::fonts).onInit = [](Dialog) { ++refreshed; };
     DriverDevmode stored = sheet.settings;
     stored.pub.dmCopies = 7;
     DevmodeWritePrinterDefault(sheet.hPrinter, stored);

@@ -38,6 +38,13 @@ void ReadComputer(SheetContext& sheet) {
     sheet.previewBitmapPath = sheet.userFolder + name;
 }
 
+void LoadCursors(SheetContext& sheet) {
+    sheet.handCursor = LoadCursorW(nullptr, IDC_HAND);
+    if (!sheet.handCursor) sheet.handCursor = LoadCursorW(nullptr, IDC_SIZEWE);
+    sheet.helpCursor = LoadCursorW(nullptr, IDC_HELP);
+    sheet.infoIcon = LoadIconW(nullptr, IDI_INFORMATION);
+}
+
 // The sizes become forms, and a configuration knows the forms that there were when it was created.
 void ProvideNewUser(SheetContext& sheet) {
     if (!SettingsEnsureFile(*sheet.config, *sheet.devmode)) return;
@@ -64,9 +71,10 @@ void ReadSettings(SheetContext& sheet) {
 }
 
 void ReadDriverFiles(SheetContext& sheet) {
-    sheet.renderLibraryPath = FindDriverFile(sheet.hPrinter, kRenderLibraryValue, kRenderLibrarySuffix);
-    sheet.overlayLibraryPath = ToAnsi(FindDriverFile(sheet.hPrinter, TEXT("OverlayZqm"), kOverlayLibrary));
-    const WideText driverIni = FindDriverIni(sheet.hPrinter);
+    const DriverFiles files(sheet.hPrinter);
+    sheet.renderLibraryPath = files.find(kRenderLibraryValue, kRenderLibrarySuffix);
+    sheet.overlayLibraryPath = ToAnsi(files.find(TEXT("OverlayZqm"), kOverlayLibrary));
+    const WideText driverIni = files.ini();
     if (driverIni.empty()) return;
     const SettingsSection driver(driverIni, TEXT("PrinterDriver"));
     sheet.allowExtra = driver.number(TEXT("AllowExtra")) != 0;
@@ -83,6 +91,7 @@ SheetContext* SheetCreateContext(const SharedConfiguration& configuration, Drive
     ReadComputer(*sheet);
     ProvideNewUser(*sheet);
     sheet->hResources = ConfigGetResourceModule(*sheet->config);
+    LoadCursors(*sheet);
     ReadLists(*sheet);
     ReadSettings(*sheet);
     ReadDriverFiles(*sheet);

@@ -3,6 +3,7 @@
 #pragma once
 
 #include <any>
+#include <list>
 #include <memory>
 
 #include "config/configuration.h"
@@ -12,6 +13,12 @@
 #include "ui/framework/context/page_slot.h"
 
 enum class MessageKind : WORD { conflict = 0, information = 1 };  // chooses the title of the message dialog
+
+struct ModalDialog {
+    HWND hwnd = nullptr;  // from its WM_INITDIALOG on
+    std::any argument;    // a pointer to what its caller wants edited
+    StateHolder state;    // its own
+};
 
 struct SheetContext {
     // The printer
@@ -70,12 +77,19 @@ struct SheetContext {
     PageSlot slots[kSlotCount];
     bool refreshing = false;  // all settings were replaced and are not applied yet
     bool helpShown = false;
+    WNDPROC editProc = nullptr;  // of the edit class, for number and length edits
+
+    // The system's own, which nobody destroys
+    HCURSOR handCursor = nullptr;  // over what can be clicked
+    HCURSOR helpCursor = nullptr;
+    HCURSOR savedCursor = nullptr;  // the one before the hand
+    HICON infoIcon = nullptr;
 
     // What open modal dialogs work on
     WORD messageId = 0;  // 0 shows the text
     MessageKind messageKind = MessageKind::conflict;
     WideText messageText;
-    std::vector<std::any> dialogArguments;  // pointers, the innermost dialog's last
+    std::list<ModalDialog> modalDialogs;  // the innermost last
 
     PageSlot& slot(Slot number) { return slots[static_cast<size_t>(number)]; }
     const PageSlot& slot(Slot number) const { return slots[static_cast<size_t>(number)]; }
@@ -92,7 +106,3 @@ struct SheetContextDestroyer {
     void operator()(SheetContext* context) const { SheetDestroyContext(context); }
 };
 using OwnedSheetContext = std::unique_ptr<SheetContext, SheetContextDestroyer>;
-
-// Adds the sheet's pages. The context stays in the sheet's UserData from now on. 1, or 0 when the service refused a
-// page.
-LONG SheetAddPages(OwnedSheetContext context, PROPSHEETUI_INFO& sheet);

@@ -1,0 +1,124 @@
+#include "ui/framework/routing.h"
+
+#include "pal/guard.h"
+#include "ui/framework/help.h"
+#include "ui/framework/page_handlers.h"
+#include "ui/framework/sheet_pages.h"
+
+namespace {
+
+// False when the handler threw.
+bool Succeeds(PageHandler handler, Dialog dialog) {
+    return Guarded(false, [&] {
+        if (handler) handler(dialog);
+        return true;
+    });
+}
+
+void RouteHelp(Dialog dialog, UINT message, WPARAM wParam, LPARAM lParam) {
+    if (message == WM_HELP) PageOnHelp(dialog, *reinterpret_cast<const HELPINFO*>(lParam));
+    if (message == WM_CONTEXTMENU) PageOnContextMenu(dialog, reinterpret_cast<HWND>(wParam));
+}
+
+// Painting, scroll bars and the mouse are the same for pages and dialogs.
+template <typename Routing>
+void RouteCommon(const Routing& routing, Dialog dialog, UINT message, WPARAM wParam, LPARAM lParam) {
+    switch (message) {
+        case WM_PAINT:
+            if (routing.onPaint) routing.onPaint(dialog);
+            break;
+        case WM_VSCROLL:
+        case WM_HSCROLL:
+            if (const ScrollHandler onScroll = message == WM_VSCROLL ? routing.onVScroll : routing.onHScroll)
+                onScroll(dialog, LOWORD(wParam), GetDlgCtrlID(reinterpret_cast<HWND>(lParam)));
+            break;
+        case WM_MOUSEMOVE:
+            PageOnMouseMove(dialog, lParam);
+            for (const int icon : routing.helpIcons)
+                PageSetHelpCursor(dialog, lParam, icon);
+            break;
+        case WM_LBUTTONDOWN:
+            for (const int icon : routing.helpIcons)
+                PageShowControlPopupHelp(dialog, lParam, icon);
+            PageOnLButtonDown(dialog, lParam);
+            break;
+        case WM_LBUTTONUP:
+            PageOnLButtonUp(dialog, lParam);
+            break;
+    }
+}
+
+void ApplyIfChanged(Dialog page) {
+    if (page.isChanged()) SheetApplyPage(page.sheet(), page.slot());
+}
+
+bool RouteNotification(const PageRouting& routing, Dialog page, UINT code) {
+    if (code == PSN_SETACTIVE && routing.onSetActive) routing.onSetActive(page);
+    if (code == PSN_HELP && routing.helpTopic) PageShowHelpTopic(page, *routing.helpTopic);
+    if (code != PSN_APPLY) return false;
+
+    // A page that could not store its values keeps the sheet open.
+    const bool applied = Succeeds(routing.onApply ? routing.onApply : ApplyIfChanged, page);
+    SetWindowLongPtrW(page, DWLP_MSGRESULT, applied ? PSNRET_NOERROR : PSNRET_INVALID);
+    return true;
+}
+
+bool RouteToPage(const PageRouting& routing, Dialog page, UINT message, WPARAM wParam, LPARAM lParam) {
+    if (message == WM_INITDIALOG) {
+        PageOnInitDialog(page, *reinterpret_cast<const PROPSHEETPAGEW*>(lParam), routing.slot);
+        return false;
+    }
+    if (page.slot() == Slot::none) return false;  // controls notify before and after the page's time
+    if (routing.onMessage && routing.onMessage(page, message, wParam, lParam)) return true;
+
+    switch (message) {
+        case WM_NOTIFY:
+            return RouteNotification(routing, page, reinterpret_cast<const NMHDR*>(lParam)->code);
+        case WM_COMMAND:
+            if (routing.commands == Commands::shared)
+                PageOnCommand(page, wParam, lParam, routing.slot);
+            else if (const PageCommandHandler onCommand = page.sheet().slot(routing.slot).onCommand)
+                onCommand(page, wParam, lParam);
+            return routing.commands == Commands::own;
+        case WM_DESTROY:
+            Succeeds(routing.onDestroy, page);
+            PageOnDestroy(page, routing.slot);
+            return false;
+    }
+    RouteHelp(page, message, wParam, lParam);
+    RouteCommon(routing, page, message, wParam, lParam);
+    return false;
+}
+
+// Returns whether Windows shall set the focus.
+bool InitDialog(const DialogRouting& routing, Dialog dialog, LPARAM context) {
+    SetWindowLongPtrW(dialog, DWLP_USER, context);
+    SheetContext& sheet = dialog.sheet();
+    if (!sheet.modalDialogs.empty() && !sheet.modalDialogs.back().hwnd) sheet.modalDialogs.back().hwnd = dialog;
+    if (routing.slot != Slot::none) sheet.slot(routing.slot).hwnd = dialog;
+    if (!Succeeds(routing.onInit, dialog)) dialog.end(-1);
+    return GetParent(GetFocus()) != static_cast<HWND>(dialog);
+}
+
+bool RouteToDialog(const DialogRouting& routing, Dialog dialog, UINT message, WPARAM wParam, LPARAM lParam) {
+    if (message == WM_INITDIALOG) return InitDialog(routing, dialog, lParam);
+    if (!dialog) return false;
+    if (routing.onMessage && routing.onMessage(dialog, message, wParam, lParam)) return true;
+
+    if (message == WM_COMMAND) return routing.onCommand && routing.onCommand(dialog, wParam, lParam);
+    if (message == WM_DESTROY) PageOnDestroy(dialog, routing.slot);
+    if (routing.hasHelp) RouteHelp(dialog, message, wParam, lParam);
+    RouteCommon(routing, dialog, message, wParam, lParam);
+    return false;
+}
+
+}  // namespace
+
+INT_PTR RoutePageMessage(const PageRouting& routing, HWND page, UINT message, WPARAM wParam, LPARAM lParam) noexcept {
+    return Guarded(false, [&] { return RouteToPage(routing, page, message, wParam, lParam); });
+}
+
+INT_PTR RouteDialogMessage(const DialogRouting& routing, HWND dialog, UINT message, WPARAM wParam,
+                           LPARAM lParam) noexcept {
+    return Guarded(false, [&] { return RouteToDialog(routing, dialog, message, wParam, lParam); });
+}
