@@ -16,6 +16,7 @@ void changeSettings(Host&, const Arguments&);
 void convertSettings(Host&, const Arguments&);
 void showSavedSettings(Host&, const Arguments&);
 void showTicket(Host&, const Arguments&);
+void showPrintTicket(Host&, const Arguments&);
 void showTour(Host&, const Arguments&);
 
 namespace {
@@ -36,6 +37,8 @@ constexpr Command kCommands[] = {
     {"saved", "[save NAME [CHANGE ...] | load NAME]",
      "Settings that are saved under a name, and the defaults beside them", showSavedSettings},
     {"ticket", "", "The media that a job can have, and the ticket of one", showTicket},
+    {"printticket", "[CHANGE ... | capabilities | read FILE]",
+     "Settings as a print ticket, the print capabilities, and the settings that a ticket gives", showPrintTicket},
     {"tour", "", "All of these, one after the other", showTour},
 };
 

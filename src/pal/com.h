@@ -47,6 +47,21 @@ inline ComText MakeComText(WideView text) {
 }
 inline WideView ViewOf(const ComText& text) { return {text.get(), SysStringLen(text.get())}; }
 
+// Borrows the text.
+inline VARIANT TextVariant(const ComText& text) {
+    VARIANT variant = {};
+    variant.vt = VT_BSTR;
+    variant.bstrVal = text.get();
+    return variant;
+}
+
+inline VARIANT NumberVariant(LONG number) {
+    VARIANT variant = {};
+    variant.vt = VT_I4;
+    variant.lVal = number;
+    return variant;
+}
+
 // For calls that hand something out through an address: node->get_text(Receive(text)).
 template <typename Holder>
 class Receive {

@@ -44,6 +44,7 @@ void WritePrintTicket(PTDocument& document, const DevmodeHolder& holder) {
     document.FeatureLabelHook(TEXT("Quillane Imaging print ticket"));
     for (const TicketNamespace& each : namespaces)
         document.DeclareNamespaceAttribute(each.uri, each.prefix);
+    document.Prepare();
 
     if (!HasParameter(document, {"JobComment"_psk})) WriteJobComment(document, &holder);
     WriteDocumentComment(document, &holder);

@@ -117,3 +117,17 @@ TEST_F(Driverhost, ExplainsWrongCalls) {
     EXPECT_EQ(impossible.status, 1);
     EXPECT_TRUE(has(impossible, "High-capacity stacker needs another unit first"));
 }
+
+TEST_F(Driverhost, ReadsThePrintTicketThatItWrote) {
+    const Outcome ticket = run("printticket copies=5");
+    EXPECT_TRUE(has(ticket,
+                    "\n  <psf:ParameterInit name=\"psk:DocumentCopiesAllPages\">\n"
+                    "    <psf:Value xsi:type=\"xsd:integer\">5</psf:Value>\n  </psf:ParameterInit>\n"));
+    const std::string file = _folder / "ticket.xml";
+    std::ofstream(file) << ticket.output;
+    EXPECT_TRUE(has(run("printticket read '" + file + "'"), " 1        5\n"));
+
+    std::ofstream(file) << "<unfinished";
+    EXPECT_EQ(run("printticket read '" + file + "'").status, 1);
+    EXPECT_TRUE(has(run("printticket capabilities"), "\n  <psf:ParameterDef name=\"psk:JobComment\">\n"));
+}

@@ -125,5 +125,9 @@ std::string BoundProvider::changesBy(std::string_view parts, const DriverDevmode
 }
 
 std::string BoundProvider::lostOnTheWay(const DriverDevmode& settings) {
-    return differences(settings, settingsOfDocument(loadDocument(ticketOf(settings).text()), defaults()));
+    DriverDevmode back = settingsOfDocument(loadDocument(ticketOf(settings).text()), defaults());
+    // The default, no image type, means the same as the medium JPEG that it comes back as.
+    if (settings.priv.extension.sImageType == 0 && back.priv.extension.sImageType == 2)
+        back.priv.extension.sImageType = 0;
+    return differences(settings, back);
 }

@@ -47,7 +47,9 @@ struct Reader {
     Namespaces known;
 
     // With our prefix for its namespace, or as "{uri}name".
-    std::string resolve(xmlNode* node, const std::string& text) const {
+    std::string resolve(xmlNode* node, std::string text) const {
+        text.erase(text.find_last_not_of(' ') + 1);
+        text.erase(0, text.find_first_not_of(' '));
         if (text.empty()) return text;
         const size_t colon = text.find(':');
         const std::string prefix = colon == text.npos ? "" : text.substr(0, colon);

@@ -63,6 +63,7 @@ class PTDocument : public PrintSchemaDocument {
     void SetPrinter(HANDLE printer) { _printer = printer; }
     HANDLE printer() const { return _printer; }
     const PrinterConfiguration& configuration() const { return _configuration; }
+    void Prepare() {}  // before the first feature of a ticket; no printer needs anything there
     bool IsCapabilities() const { return _mode == Mode::capabilities; }
 
     QName Resolve(QName name) const { return {name.uri.empty() ? _printerNamespace : name.uri, name.local}; }
@@ -94,6 +95,8 @@ class PTDocument : public PrintSchemaDocument {
     Mode _mode;
     WideView _printerNamespace;
 };
+
+inline SchemaElement PtFindRootProperty(PTDocument& document, QName name) { return document.root().FindProperty(name); }
 
 // The prefix that the description wants for the printer's namespace, else "oem".
 WideText ConfigGetPrivateNamespacePrefix(const PrinterConfiguration& configuration);

@@ -8,21 +8,6 @@ namespace {
 constexpr WCHAR kDeclaration[] = TEXT("version=\"1.0\"  encoding=\"UTF-8\"");
 constexpr WCHAR kReplacementCharacter = 0xFFFD;
 
-VARIANT NumberVariant(LONG number) {
-    VARIANT variant = {};
-    variant.vt = VT_I4;
-    variant.lVal = number;
-    return variant;
-}
-
-// Borrows the text.
-VARIANT TextVariant(const ComText& text) {
-    VARIANT variant = {};
-    variant.vt = VT_BSTR;
-    variant.bstrVal = text.get();
-    return variant;
-}
-
 template <typename Interface>
 ComReference<Interface> As(const ComReference<IXMLDOMNode>& node, REFIID id) {
     void* object = nullptr;
