@@ -25,7 +25,7 @@ HWND tabStopAfter(const Window& dialog, HWND control) {
     std::vector<const Window*> controls;
     collectControls(dialog, controls);
     const auto current = std::ranges::find(controls, control, &Window::handle);
-    if (current != controls.end()) std::ranges::rotate(controls, current + 1);
+    if (current != controls.end()) std::rotate(controls.begin(), current + 1, controls.end());
     const auto next = std::ranges::find_if(controls, [](const Window* other) { return other->has(WS_TABSTOP); });
     return next == controls.end() ? nullptr : (*next)->handle;
 }
