@@ -76,7 +76,7 @@ void beginOnCurve(Contour& contour) {
     if (first == contour.end())
         contour.insert(contour.begin(), {halfWay(contour.back(), contour.front()), true});
     else
-        std::ranges::rotate(contour, first);
+        std::rotate(contour.begin(), first, contour.end());
 }
 
 void addPath(cairo_t* cairo, const Contour& contour, Vector origin) {
