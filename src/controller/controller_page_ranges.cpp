@@ -13,7 +13,8 @@ TKV_PageCollection* TKV_Controller::_toEdit(PageSpan pages) {
 // Inserts stay in the order in which they were made, which is the order of their sheets.
 void TKV_Controller::setPageRangeFeatureText(PageSpan pages, DWORD textId, WideView text, DWORD kind, DWORD kindValue) {
     if (TKV_PageCollection* collection = _toEdit(pages))
-        collection->setRangeText(pages.firstPage, pages.lastPage, textId, text, kind, kindValue, !IsSheetInsert(textId));
+        collection->setRangeText(pages.firstPage, pages.lastPage, textId, text, kind, kindValue,
+                                 !IsSheetInsert(textId));
 }
 
 void TKV_Controller::setPageRangeValue(PageSpan pages, DWORD featureId, DWORD value) {

@@ -1,4 +1,5 @@
-// The settings of a job by their identifiers: where each is kept, and which rules of the constraint file it has to pass.
+// The settings of a job by their identifiers: where each is kept, and which rules of the constraint file it has to
+// pass.
 #include <algorithm>
 #include <variant>
 

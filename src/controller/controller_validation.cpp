@@ -51,7 +51,8 @@ LONG TKV_Controller::checkPageExceptionFeature(PageSpan pages, DWORD featureId, 
     return checkExceptionFeature(pages, _prepareCheck(pages, value), featureId, medium, value);
 }
 
-size_t TKV_Controller::countAllowedSpans(std::span<const PageSpan> spans, DWORD featureId, WideView medium, DWORD value) {
+size_t TKV_Controller::countAllowedSpans(std::span<const PageSpan> spans, DWORD featureId, WideView medium,
+                                         DWORD value) {
     if (!_pageCollection || !IsChecked(featureId)) return spans.size();
     if (featureId == PageFeature::punch) value = getPunchValue();
     return _service->countAllowedSpans(spans, _prepareCheck(kAllPages, value), featureId, medium, value);

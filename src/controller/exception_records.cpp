@@ -57,8 +57,10 @@ void TakeShift(ExceptionRecord& record, const ShiftRangeEntry& range, const JobS
 }
 
 ShiftSetting ShiftOf(const ExceptionRecord& record, const JobSettingsRecord& job, bool metric) {
-    ShiftSetting shift{
-        .pairingFlag = LooksPaired(record.shift), .wordA = metric, .modeWord = job.placementMode, .offsets = record.shift};
+    ShiftSetting shift{.pairingFlag = LooksPaired(record.shift),
+                       .wordA = metric,
+                       .modeWord = job.placementMode,
+                       .offsets = record.shift};
     if ((record.reserved & kOtherMode) != 0) shift.modeWord = shift.modeWord == 1 ? 2 : 1;
     if ((record.reserved & kOtherPairing) != 0) shift.pairingFlag = !shift.pairingFlag;
     return shift;
@@ -255,7 +257,7 @@ ExceptionRecords RecordsToCheck(const TKV_PageCollection& collection, PageSpan p
     const std::vector<PageRangeEntry>& ranges = collection.getRanges();
     PageSpan around = pages;
     for (const PageRangeEntry& range : ranges)
-        if (range.overlaps(pages) && std::ranges::any_of(range.items, IsFinishing)) 
+        if (range.overlaps(pages) && std::ranges::any_of(range.items, IsFinishing))
             around = {std::min(around.firstPage, range.firstPage), std::max(around.lastPage, range.lastPage)};
 
     ExceptionRecords records;

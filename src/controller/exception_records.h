@@ -15,8 +15,8 @@ inline bool IsSheetInsert(DWORD featureId) {
     return featureId == PageFeature::insertBefore || featureId == PageFeature::insertAfter;
 }
 
-// Settings files. An image shift goes into the records of the ranges on exactly its pages, and without one into a record
-// of its own. `job` is the one that is saved, or was loaded, with them.
+// Settings files. An image shift goes into the records of the ranges on exactly its pages, and without one into a
+// record of its own. `job` is the one that is saved, or was loaded, with them.
 ExceptionRecords RecordsToSave(const TKV_PageCollection& collection, const JobSettingsRecord& job);
 void RestoreFromRecords(TKV_PageCollection& collection, const ExceptionRecords& records, const JobSettingsRecord& job,
                         bool metric);

@@ -107,9 +107,8 @@ TEST_F(Controller, ACatalogueThatWasLoadedIsThatOfLaterJobs) {
     EXPECT_TRUE(sheet.testAndClearChanged(Watched::settings));
     sheet.save();
 
-    machine.fail("WriteFile", ERROR_DISK_FULL);  // a job has no reason to write which catalogue it is
-    for (int job = 0; job < 2; ++job)
-        EXPECT_EQ(utf8(StartedController(kSavedSettings).getMediaName(0)), "Grey");
+    machine.during("WriteFile", "PSUserDefinedPath", [] { ADD_FAILURE() << "other jobs may be reading this file"; });
+    EXPECT_EQ(utf8(StartedController(kSavedSettings).getMediaName(0)), "Grey");
 }
 
 TEST_F(Controller, AMissingAttributeIsAnError) {

@@ -62,9 +62,9 @@ class RandomEditor {
         const LONG first = oneOf<LONG>({1, 3, 3, 4, 7, 8});
         _pages = {first, std::min(kPages, first + oneOf<LONG>({0, 2, 2, 4, 11}))};
         using Edit = void (RandomEditor::*)();
-        std::invoke(oneOf<Edit>({&RandomEditor::medium, &RandomEditor::medium, &RandomEditor::mediumOnSpans, &RandomEditor::mark, &RandomEditor::mark,
-                                 &RandomEditor::unmark, &RandomEditor::shift, &RandomEditor::subset,
-                                 &RandomEditor::insert}),
+        std::invoke(oneOf<Edit>({&RandomEditor::medium, &RandomEditor::medium, &RandomEditor::mediumOnSpans,
+                                 &RandomEditor::mark, &RandomEditor::mark, &RandomEditor::unmark, &RandomEditor::shift,
+                                 &RandomEditor::subset, &RandomEditor::insert}),
                     this);
     }
 

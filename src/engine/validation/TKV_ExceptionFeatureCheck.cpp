@@ -323,8 +323,9 @@ LONG TKV_Validation::checkExceptionFeature(LONG first, LONG last, const std::vec
     return _checkFeature({index, _job, {first, last}, _strictSubsetMedia}, featureId, medium, value);
 }
 
-size_t TKV_Validation::countAllowedSpans(std::span<const PageSpan> spans, const std::vector<ExceptionRecord>& exceptions,
-                                         DWORD featureId, WideView medium, DWORD value) const {
+size_t TKV_Validation::countAllowedSpans(std::span<const PageSpan> spans,
+                                         const std::vector<ExceptionRecord>& exceptions, DWORD featureId,
+                                         WideView medium, DWORD value) const {
     const ExceptionIndex index(exceptions);
     const auto conflicts = [&](const PageSpan& pages) {
         return _checkFeature({index, _job, pages, _strictSubsetMedia}, featureId, medium, value) != 0;

@@ -8,7 +8,8 @@ void UiSetEdgeToEdge(bool on) { CallController(&TKV_Controller::setEdgeToEdge, o
 
 LONG UiGenerateJobTicket(TicketOutput output) {
     using Form = TKV_Controller::TicketForm;
-    return CallController(&TKV_Controller::generateTicket, output == TicketOutput::postScript ? Form::plain : Form::pjl);
+    return CallController(&TKV_Controller::generateTicket,
+                          output == TicketOutput::postScript ? Form::plain : Form::pjl);
 }
 
 LONG UiCopyJobTicketText(char* buffer, size_t size) {
