@@ -1,4 +1,5 @@
 // The provider as a COM object: how it is made and bound, and what it answers to calls that make no sense.
+#include <future>
 #include <thread>
 
 #include "printticket/bound_provider.h"
@@ -199,4 +200,18 @@ TEST_F(Provider, AnswersSeveralThreadsAtOnce) {
             }
         });
     }
+}
+
+// A second call would read the printer's lists anew while the first one uses them.
+TEST_F(Provider, LetsACallWaitForTheOneThatRuns) {
+    std::future<HRESULT> second;
+    machine.during("createNode", "psf:Feature", [&] {
+        second = std::async(std::launch::async, [&] {
+            const ComScope apartment;
+            return provider->ValidatePrintTicket(loadDocument({}).get());
+        });
+        EXPECT_EQ(second.wait_for(std::chrono::seconds(1)), std::future_status::timeout);
+    });
+    ticketOf(defaults());
+    EXPECT_EQ(second.get(), S_PT_NO_CONFLICT);
 }
