@@ -105,10 +105,10 @@ bool IsPrintProcessorInstalled(WideView name) {
 
 }  // namespace
 
-DWORD PublishDriverIni(HANDLE printer) {
+DWORD PublishDriverIni(HANDLE printer, bool withOptions) {
     const WideText path = FindDriverIni(printer);
     if (path.empty()) return 0;
-    if (const WideText options = SettingsReadInstallableOptionsSection(path); !options.empty())
+    if (const WideText options = SettingsReadInstallableOptionsSection(path); withOptions && !options.empty())
         PrinterDataWriteShared(printer, stored::installableOptions, REG_MULTI_SZ, options.data(),
                                options.size() * sizeof(WCHAR));
 

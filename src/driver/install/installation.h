@@ -16,7 +16,8 @@ enum NamedFile : DWORD {
     NamedRenderLibrary = 0x4,
     NamedFontList = 0x8,
 };
-DWORD PublishDriverIni(HANDLE printer);                                 // returns which files it names
+// Returns which files it names. Its installable options are those of a new printer.
+DWORD PublishDriverIni(HANDLE printer, bool withOptions = true);
 void SetDefaultDriverFileNames(HANDLE printer, bool all, DWORD named);  // without "all" only the description
 
 // Also shared: in printer data, even when the printer's values lie in the user's own registry.

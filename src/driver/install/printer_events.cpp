@@ -122,7 +122,7 @@ bool UpgradePrinter(WideView printerName) {
     const PrinterHandle printer = OpenPrinterByName(printerName);
     const OwnedConfiguration configuration(printer ? ConfigCreate(printer.get(), ConfigModePrinterEvents) : nullptr);
     if (!configuration || configuration->unread.equipment) return false;
-    const DWORD named = PublishDriverIni(printer.get());
+    const DWORD named = PublishDriverIni(printer.get(), false);  // what is built in stays
     SetDefaultDriverFileNames(printer.get(), ConfigIsImageOutput(*configuration), named);
     PublishDescriptionData(*configuration, true);
     DriverDevmode settings = DevmodeBuildDefault(*configuration, printerName, PresetSettings::administrators);
