@@ -1,5 +1,5 @@
-// The tags of the sample press in any order and with any values, as a damaged description has them. Whatever the model
-// holds afterwards, the driver's questions to it get an answer.
+// The sample press with a few changes, or its tags in any order and with any values, as a damaged description has them.
+// Whatever the model holds afterwards, the driver's questions to it get an answer.
 #include "cmn/cmnException.h"
 #include "config/model/model_options.h"
 #include "config/model/model_queries.h"
@@ -11,8 +11,25 @@
 
 namespace {
 
+// The sample press, with a constraint, which it lacks.
+const std::string& Sample() {
+    static const std::string sample = [] {
+        std::string text = platform::contentOf(platform::samplePrinters() / "QIR-900/CFG.XML");
+        return text.insert(text.find("</updf:BaseUnit>"),
+                           R"(<updf:Dependency>
+                 <updf:FeatureCondition FeatureID="FinishingPunching" FeatureSetting="None" ConditionOperator="Equal"/>
+                 <updf:FeatureCondition FeatureID="FinishingPunching" FeatureSetting="TwoHoles" ConditionOperator="NotEqual"/>
+                 <updf:Action>
+                   <updf:SetFeature FeatureID="FinishingPunching" FeatureSetting="FourHoles" Appearance="Hidden"/>
+                   <updf:ActionMessage StringID="PUNCHING"/><updf:ActionMessageOK/><updf:ActionMessageCancel/>
+                 </updf:Action>
+               </updf:Dependency>)");
+    }();
+    return sample;
+}
+
 std::vector<std::string> SampleTags() {
-    const std::string text = platform::contentOf(platform::samplePrinters() / "QIR-900/CFG.XML");
+    const std::string& text = Sample();
     std::vector<std::string> tags;
     for (size_t at = text.find("<updf:FileInfo"); (at = text.find('<', at)) != text.npos;) {
         const size_t end = text.find('>', at) + 1;
@@ -87,7 +104,8 @@ FUZZ(input) {
     const auto mode = static_cast<ConfigMode>(1 + TakeByte(input) % 6);
     const size_t place = TakeByte(input) | TakeByte(input) << 8;  // of one wrong byte, if the text is that long
     const char byte = static_cast<char>(TakeByte(input));
-    std::string text = Shuffled(input);
+    const bool fromSeed = TakeByte(input) % 2;
+    std::string text = fromSeed ? Edited(Sample(), input) : Shuffled(input);
     if (place < text.size()) text[place] = byte;
     machine.write("C:/CFG.XML", text);
     DescriptionModel model;

@@ -31,6 +31,22 @@ void Damage(void* record, size_t size, std::string_view input) {
     }
 }
 
+// As an application hands them in: in a block of the size that they declare.
+void Merge(const DriverDevmode& settings) {
+    const size_t size =
+        std::max<size_t>(settings.pub.dmSize + settings.pub.dmDriverExtra, offsetof(DEVMODEW, dmFields));
+    std::vector<BYTE> input(size);
+    std::memcpy(input.data(), &settings, std::min(size, sizeof settings));
+    const auto output = std::make_unique<DriverDevmode>();
+    DOCUMENTPROPERTYHEADER request = {};
+    request.hPrinter = Press().handle.get();
+    request.pdmIn = reinterpret_cast<DEVMODEW*>(input.data());
+    request.pdmOut = &output->pub;
+    request.cbOut = sizeof *output;
+    request.fMode = DM_IN_BUFFER | DM_COPY;
+    Expect(DevmodeMerge(request) == 1);
+}
+
 }  // namespace
 
 FUZZ(input) {
@@ -48,6 +64,7 @@ FUZZ(input) {
 
     auto settings = std::make_unique<DriverDevmode>(defaults);
     Damage(settings.get(), sizeof *settings, input);
+    if (output & 8) Merge(*settings);
     if (DevmodeValidatePublic(press, settings->pub) && DevmodeValidatePrivate(press, settings->priv)) {
         const DriverDevmode accepted = *settings;
         Expect(DevmodeValidatePublic(press, settings->pub) && DevmodeValidatePrivate(press, settings->priv));

@@ -2,8 +2,10 @@
 // size, so that the sanitizer sees the first step beyond it.
 #pragma once
 
+#include <algorithm>
 #include <cstdint>
 #include <cstdlib>
+#include <string>
 #include <string_view>
 
 #define FUZZ(input)                                                          \
@@ -26,4 +28,18 @@ inline uint8_t TakeByte(std::string_view& input) {
     const uint8_t first = input.front();
     input.remove_prefix(1);
     return first;
+}
+
+// A sound file as the seed, with the changes that the input lists: a place, how many bytes go there, how many come, and
+// those. Chance alone seldom finds the keywords of a format.
+inline std::string Edited(std::string file, std::string_view input) {
+    while (input.size() >= 4) {
+        const size_t high = TakeByte(input);
+        const size_t place = (high * 256 + TakeByte(input)) % (file.size() + 1);
+        const size_t removed = TakeByte(input) % 64;
+        const size_t added = TakeByte(input);
+        file.replace(place, removed, input.substr(0, added));
+        input.remove_prefix(std::min(added, input.size()));
+    }
+    return file;
 }

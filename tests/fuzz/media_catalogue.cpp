@@ -5,7 +5,11 @@
 
 FUZZ(input) {
     static CatalogueMachine machine;
-    machine.write("C:\\job\\Media.cat", input);
+    static const std::string sound = CatalogueFile(
+        "Office:Tabs\nLetter:1:75:white:plain:2:0:1\nTabs:2:160:blue:tab:1:1:0\nA\\x33\\101:3:80:*:*\n"
+        "[PaperWeights]\n75:\n[PaperTypes]\nplain:\n[PaperColors]\nwhite:\n");
+    const bool fromSeed = TakeByte(input) % 4;
+    machine.write("C:\\job\\Media.cat", fromSeed ? Edited(sound, input) : std::string(input));
     OpenCatalogue media;
     CatalogueMediumEntry medium;
     CatalogueListEntry size;
