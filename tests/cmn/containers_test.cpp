@@ -2,6 +2,7 @@
 
 #include "cmn/cmnBuffer.h"
 #include "cmn/cmnHash.h"
+#include "short_of_memory.h"
 #include "testing/machine.h"
 
 namespace {
@@ -52,15 +53,16 @@ TEST(Buffer, IsFilledAtItsEndAndConsumedFromItsFront) {
 }
 
 TEST(Buffer, ReportsAShortageOfMemory) {
+    const ShortOfMemory shortage;
     try {
-        cmnBuffer<WCHAR> buffer(0x10000000);
+        cmnBuffer<WCHAR> buffer(kTooMuch);
         FAIL();
     } catch (const cmnException& exception) {
         EXPECT_STREQ(exception.what(), "cmnBuffer<wchar_t>::cmnBuffer: cmnBuffer ctor: allocation failure");
     }
     cmnBuffer<BYTE> buffer(4);
     Put(buffer, "tray");
-    EXPECT_FALSE(buffer.grow(0x10000000));
+    EXPECT_FALSE(buffer.grow(kTooMuch));
     EXPECT_EQ(HeldBy(buffer), "tray");
 }
 

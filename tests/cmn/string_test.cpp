@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "cmn/cmnException.h"
+#include "short_of_memory.h"
 #include "testing/machine.h"
 
 using platform::utf8;
@@ -11,8 +12,6 @@ using platform::utf8;
 extern "C" const char* __asan_default_options() { return "allocator_may_return_null=1:max_allocation_size_mb=64"; }
 
 namespace {
-
-constexpr size_t kTooMuch = 0x10000000;
 
 template <typename Action>
 std::string MessageOf(Action action) {
@@ -80,6 +79,7 @@ TEST(String, AppendsNumbersWithoutNeedlessDigits) {
 }
 
 TEST(String, StaysAsItWasWhenMemoryIsShort) {
+    const ShortOfMemory shortage;
     cmnStringA text("tray");
     EXPECT_EQ(MessageOf([&] { text.append('x', kTooMuch); }),
               "cmnStringA::_grow: Failed to increase string size; sz: 5, amt: 268435456");
@@ -95,4 +95,11 @@ TEST(String, GivesUpOnAFormatThatNeverFits) {
     const std::string endless(kLongest, 'x');
     EXPECT_TRUE(MessageOf([&] { text.appendFormat("%s", endless.c_str()); }).starts_with("cmnStringA::_grow: "));
     EXPECT_STREQ(text.text(), "");
+}
+
+TEST(String, TakesAFormatHoweverLongItIsAlready) {
+    constexpr size_t kLong = size_t{1} << 24;
+    cmnStringA text(std::string(kLong, 'x').c_str());
+    text.appendFormat("%d", 42);
+    EXPECT_STREQ(text.text() + kLong, "42");
 }

@@ -178,3 +178,17 @@ TEST(CmnTranscode, WritesTextThroughItsBuffer) {
         EXPECT_TRUE(written.substr(0, stream.getOffset()) == expected);
     }
 }
+
+TEST(CmnTranscode, WritesWholeUnitsAfterAnOddNumberOfBytes) {
+    std::u16string text;
+    for (char16_t unit = 0x100; text.size() < 3000; unit += 7)
+        text += unit;
+    std::string written(7000, '\0');
+    cmnStreamMem stream(written.data(), written.size(), cmnStream::accessWrite);
+    cmnTranscodeUTF16 transcoder(&stream, cmnStream::accessWrite);
+    DWORD count;
+    EXPECT_TRUE(transcoder.write("!", 1, count));
+    EXPECT_TRUE(transcoder.writeText(text.data(), 6000, count));
+    EXPECT_TRUE(transcoder.close());
+    EXPECT_TRUE(written.substr(0, stream.getOffset()) == "!" + Bytes(text));
+}

@@ -180,7 +180,7 @@ TEST(Configuration, WaitsForNoOtherThread) {
     Press press;
     for (const auto& [call, subject] : {std::pair{"ReadFile", "CFG.XML"}, {"GetPrinterDataW", "Memory"}}) {
         std::vector<std::future<LONG>> others;
-        press.machine.during(call, subject, [&] {
+        press.machine.during(call, subject, [&, call = call] {
             for (int thread = 0; thread < 7; ++thread)
                 others.push_back(
                     std::async(std::launch::async, [&press] { return ConfigGetPaperCount(*press.configure()); }));

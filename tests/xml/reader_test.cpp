@@ -263,3 +263,19 @@ TEST(XmlReader, LogsWhatTheConsumerRefused) {
             << text;
     }
 }
+
+TEST(XmlReader, LosesNothingToAReadThatFailsOnce) {
+    struct Faltering : ArrivingStream {
+        using ArrivingStream::ArrivingStream;
+        bool read(void* destination, DWORD size, DWORD& count) override {
+            return ++reads != 2 && ArrivingStream::read(destination, size, count);
+        }
+        int reads = 0;
+    } stream("<a>" + Repeat("<b/>", 1100) + "</a>");
+    stream.finish();
+    xmlNamespaceTbl namespaces(xmlStandardNamespaces);
+    Recorder recorder;
+    EXPECT_EQ(xmlReader(TEXT("cfg"), &stream, namespaces, 0, encodingUTF8, 8192).parse(recorder, nullptr),
+              xmlReader::goOn);
+    EXPECT_TRUE(recorder.events == "+a" + Repeat(" +b -b", 1100) + " -a");
+}

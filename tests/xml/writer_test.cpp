@@ -124,3 +124,14 @@ TEST(XmlWriter, SaysWhenSomethingWasNotWritten) {
     EXPECT_TRUE(full.writer.endElement(TEXT("element"), nullptr));
     EXPECT_FALSE(full.writer.end());
 }
+
+TEST(XmlWriter, EndsElementsThatTheDiskHadNoRoomFor) {
+    for (size_t length = 4090; length < 4100; ++length) {  // the buffer is full at the end of the first start tag
+        Document full(false, encodingUTF8, false, 0);
+        const std::u16string name(length, u'a');
+        full.writer.beginElement(name.c_str(), nullptr, nullptr, nullptr);
+        EXPECT_FALSE(full.writer.beginElement(TEXT("second"), nullptr, nullptr, nullptr));
+        EXPECT_FALSE(full.writer.endElement(TEXT("second"), nullptr));
+        EXPECT_FALSE(full.writer.endElement(name.c_str(), nullptr));
+    }
+}

@@ -177,9 +177,14 @@ TEST(PaperQueries, NamePapersForPrintTickets) {
 }
 
 TEST(PaperQueries, AnswerTheParametersThatAreNoNumbers) {
-    const DescriptionModel model = pressWithPapers();
+    DescriptionModel model = pressWithPapers();
     EXPECT_EQ(utf8(ModelGetMediaSizeParameterText(model, 2)), "35a");
     EXPECT_EQ(utf8(ModelGetMediaSizeParameterText(model, 3)), "");
+    for (const auto& [value, text] :
+         {std::pair{TEXT(" -1"), ""}, {TEXT("+7"), ""}, {TEXT("-"), "-"}, {TEXT("- 1"), "- 1"}}) {
+        model.features[0].options[3].parameterValue = value;
+        EXPECT_EQ(utf8(ModelGetMediaSizeParameterText(model, 3)), text);
+    }
 }
 
 TEST(PaperQueries, TurnMarginsWithThePaper) {

@@ -39,7 +39,7 @@ TEST(DevmodeDefault, ComesFromWhatThePrinterCanDo) {
     const SettingsPrinter printer({.features = {kGlue, kShelf, kClient}, .data = {{"BasePdfSize", 700}}});
     const DriverDevmode settings = printer.defaults();
     const DEVMODEW& pub = settings.pub;
-    EXPECT_EQ(utf8(pub.dmDeviceName), "Press 7");
+    EXPECT_EQ(utf8({pub.dmDeviceName, 32}), "Press 7" + std::string(25, '\0'));
     EXPECT_EQ(pub.dmFields, 0xE70Fu | 0x10 | 0x1000 | 0x3800800);
     EXPECT_EQ(pub.dmPaperSize, 1);
     EXPECT_EQ(pub.dmPaperLength, 2794);

@@ -145,6 +145,39 @@ TEST(DevmodeValidate, RepairsThePrivatePart) {
         expectRepair(printer, each.what, each.damage, each.repair);
 }
 
+// A record with two more faults is accepted only when it needs no third repair.
+TEST(DevmodeValidate, LeavesNothingToRepairASecondTime) {
+    const SettingsPrinter printer;
+    Settings everything = printer.defaults();  // with all that makes further rules apply
+    PrivateDevmode& priv = everything.priv;
+    priv.PagesPerSheet = 2;
+    priv.sScale = 2;
+    priv.sScaleTarget = 50;
+    priv.sFrontCover = priv.sBackCover = priv.sSeparators = priv.sInsertPages = priv.sOverlay = 1;
+    priv.sMargins = 2;
+    priv.ulWMType = 12;
+    priv.extension.WMPtSize = 72;
+    ASSERT_TRUE(isUsable(printer, everything));
+
+    int repairs = 0;
+    for (size_t place = 0; place < sizeof everything; place += 2)
+        for (const SHORT value : {-2, 30001}) {
+            Settings settings = everything;
+            std::memcpy(reinterpret_cast<BYTE*>(&settings) + place, &value, sizeof value);
+            const Settings damaged = settings;
+            const bool isPublic = place < sizeof(DEVMODEW);
+            const bool accepted = isPublic ? DevmodeValidatePublic(*printer.configuration, settings.pub)
+                                           : DevmodeValidatePrivate(*printer.configuration, settings.priv);
+            if (!accepted || std::memcmp(&settings, &damaged, sizeof settings) == 0) continue;
+            ++repairs;
+            Settings one = settings, other = settings;  // so that neither pair hides a rule of its own
+            one.pub.dmReserved1 = one.pub.dmReserved2 = other.pub.dmPelsWidth = other.pub.dmPelsHeight = 9;
+            one.priv.sNoPJL = one.priv.sBlackText = other.priv.sCollate = other.priv.sRotate180 = 9;
+            EXPECT_TRUE(isUsable(printer, one) && isUsable(printer, other)) << value << " at " << place;
+        }
+    EXPECT_GT(repairs, 250);
+}
+
 TEST(DevmodeValidate, GivesUpAtTheThirdRepair) {
     const SettingsPrinter printer;
     Settings settings = printer.defaults();

@@ -143,6 +143,35 @@ TEST(SavedSettings, ComeBackWithTheListsThatBelongToThem) {
     EXPECT_FALSE(SettingsSaveCurrent(sheet));
 }
 
+TEST(SavedSettings, AreSavedWholeOrNotCalledSaved) {
+    Sheet sheet;
+    Machine& machine = sheet.press.machine;
+    sheet.fontSubstitutions = WideText(TEXT("Arial\0Helvetica\0"), 17);
+    sheet.watermarks.insert(sheet.watermarks.begin(), watermark(TEXT("Draft"), TEXT("Arial"), TEXT("")));
+    ASSERT_TRUE(SettingsSaveAs(TEXT("Mine"), TEXT("C:\\Saved.qst"), sheet));
+    const std::string whole = machine.read("C:\\Saved.qst");
+    for (const char* section : {"[SettingsInfo]", "[PrinterSettings]", "[InstallableOptions]", "[CustomSizes]",
+                                "[Watermarks]", "[FontSubstitutions]"}) {
+        machine.failNothing().fail("WritePrivateProfileSectionW", ERROR_DISK_FULL, section);
+        EXPECT_FALSE(SettingsSaveAs(TEXT("Mine"), TEXT("C:\\Saved.qst"), sheet)) << section;
+        EXPECT_TRUE(machine.read("C:\\Saved.qst") == whole) << section;
+    }
+    machine.failNothing().leaveDiskSpace(whole.size() - 1);
+    EXPECT_FALSE(SettingsSaveAs(TEXT("Mine"), TEXT("C:\\Other.qst"), sheet));
+
+    machine.failNothing().fail("GetPrivateProfileSectionW", ERROR_SHARING_VIOLATION, "[PrinterSettings]");
+    EXPECT_FALSE(SettingsLoadFile(TEXT("C:\\Saved.qst"), sheet, kSlot));
+}
+
+TEST(SavedSettings, WithoutAWatermarkEndTheOneInUse) {
+    Sheet sheet;
+    ASSERT_TRUE(SettingsSaveAs(TEXT("Plain"), TEXT("C:\\Plain.qst"), sheet));
+    loadWithOverlay(sheet, {watermark(TEXT("Draft"), TEXT("Arial"), TEXT("D:\\old.wmk"))}, DMCOLOR_COLOR);
+    ASSERT_NE(sheet.settings.priv.ulWMType, 0u);
+    ASSERT_TRUE(SettingsLoadFile(TEXT("C:\\Plain.qst"), sheet, kSlot));
+    EXPECT_EQ(sheet.settings.priv.ulWMType, 0u);
+}
+
 TEST(SavedSettings, OfAnotherPrinterChangeNothing) {
     Sheet sheet;
     const std::string path = utf8(SettingsGetFilePath(sheet.hPrinter));
@@ -183,6 +212,15 @@ TEST(SavedSettings, BringTheirWatermarkAlong) {
         EXPECT_EQ(faces, row.faces);
         EXPECT_EQ(sheet.watermarks.back().WMType, WatermarkNone);
     }
+}
+
+TEST(SavedSettings, InColourFindAWatermarkThatHasNoOverlayForColour) {
+    Sheet sheet;
+    WatermarkRecord own = watermark(TEXT("Draft"), TEXT("Arial"), TEXT("C:\\Overlays\\own.wmk"));
+    own.WMWidth = 321;
+    sheet.watermarks.insert(sheet.watermarks.begin(), own);
+    loadWithOverlay(sheet, {watermark(TEXT("Draft"), TEXT("Arial"), TEXT("D:\\old.wmk"))}, DMCOLOR_COLOR);
+    EXPECT_EQ(sheet.settings.priv.ulWMWidth, 321u);
 }
 
 TEST(SavedSettings, BringTheImageOfAWatermarkAlong) {

@@ -87,4 +87,8 @@ TEST(WatermarkList, FindsFilesWithLongPathsToo) {
     const WideText inSettings = WatermarkPathInSettings(records[2].WMImageName);
     EXPECT_TRUE(machine.has(utf8(inSettings)));
     EXPECT_EQ(WatermarkFindRecord(records, settingsWith(6, inSettings.c_str())), 2);
+
+    // A file that is not there has no short name, and the start of its path may be that of others too.
+    EXPECT_EQ(utf8(WatermarkPathInSettings(wide("C:\\" + std::string(93, 'q')).c_str())), "");
+    EXPECT_EQ(WatermarkPathInSettings(wide("C:\\" + std::string(92, 'q')).c_str()).size(), 95u);
 }

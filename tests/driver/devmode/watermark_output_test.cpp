@@ -116,7 +116,18 @@ TEST_F(WatermarkOutput, DeletesOnlyWhatTheDriverMade) {
     WatermarkRemoveFiles(record, *configuration);
     SetFieldText(record.WMFontFile, wide(folder + "\\..\\..\\..\\..\\..\\..\\font.ttf"));
     WatermarkRemoveFiles(record, *configuration);
+    SetFieldText(record.WMFontFile, wide(folder + "\\../../../../../../font.ttf"));
+    WatermarkRemoveFiles(record, *configuration);
     EXPECT_TRUE(machine.has("C:\\font.ttf"));
+
+    // Another folder of the same name is not the user's.
+    const size_t last = folder.rfind('\\') + 1;
+    const std::string other = folder.substr(0, last) + "../" + folder.substr(last) + "\\font.ttf";
+    machine.write(other, "another's");
+    SetFieldText(record.WMFontFile, wide(other));
+    WatermarkRemoveFiles(record, *configuration);
+    EXPECT_TRUE(machine.has(other));
+
     SetFieldText(record.WMFontFile, wide(folder + "\\font.ttf"));
     WatermarkRemoveFiles(record, *configuration);
     EXPECT_FALSE(machine.has(folder + "\\font.ttf"));

@@ -77,9 +77,10 @@ TEST(PaperRecords, NameThePapersAsThePrinterDoes) {
     };
     SettingsPrinterTraits traits =
         pressWith({named("na_letter_8.5x11in", "Letter"), named("iso_a4_210x297mm", "26"),
-                   named("iso_a5_148x210mm", "Thirteen-long"), named("na_legal_8.5x14in", "Fourteen-units")});
+                   named("na_executive_7.25x10.5in", "Fifteen-letters"), named("iso_a5_148x210mm", "Thirteen-long"),
+                   named("na_legal_8.5x14in", "Fourteen-units")});
     for (const auto& [language, expected] :
-         {std::pair{"application/vnd.hp-PCL", "1=2 9=26 11=25 5=3 "}, {"application/postscript", ""}}) {
+         {std::pair{"application/vnd.hp-PCL", "1=2 9=26 7=1 11=25 5=3 "}, {"application/postscript", ""}}) {
         traits.language = language;
         const SettingsPrinter press(traits);
         EXPECT_EQ(MakePaperNames(*press.configuration),

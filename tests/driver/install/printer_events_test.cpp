@@ -3,9 +3,14 @@
 #include <gtest/gtest.h>
 #include <winddiui.h>
 
+#include "config/config_options.h"
+#include "config/config_papers.h"
+#include "config/config_watermarks.h"
+#include "config/press.h"
 #include "config/settings_lists.h"
 #include "config/store/settings_path.h"
 #include "driver/settings_printer.h"
+#include "kernel/faults.h"
 
 using namespace platform;
 
@@ -79,6 +84,50 @@ void addUserForm(HANDLE printer, WideText name, LONG width, LONG length) {
     FORM_INFO_1W form = {FORM_USER, name.data(), {width, length}, {0, 0, width, length}};
     ASSERT_TRUE(AddFormW(printer, 1, reinterpret_cast<BYTE*>(&form)));
 }
+
+// Does the work again and again, and each time another of the calls by which the driver reads fails, once.
+void withEachReadFailing(const std::function<void()>& work, const std::function<void()>& check) {
+    for (const char* call : {"GetPrinterDataW", "RegOpenKeyExW", "RegQueryValueExW", "GetPrinterW", "GetPrinterDriverW",
+                             "EnumFormsW", "GetFileAttributesW", "GetPrivateProfileSectionW"})
+        for (int before = 0, met = true; met && !testing::Test::HasFailure(); ++before) {
+            SCOPED_TRACE(call + (" after " + std::to_string(before)));
+            met = false;
+            for (int sound = 0; sound < before; ++sound)
+                plan({.call = call, .error = 0, .subject = {}, .meanwhile = [] {}});
+            plan({.call = call, .error = 1722, .subject = {}, .meanwhile = [&met] { met = true; }});
+            work();
+            forgetFaults();
+            check();
+        }
+}
+
+// A small press whose user and administrator have changed everything that they can.
+struct UsedPress : Press {
+    static constexpr char kUserKey[] = "HKCU\\Software\\Press";
+    std::string file;
+
+    explicit UsedPress(bool perUser)
+        : Press({}, pressDescription(), {{"PRESS.INI", kHospital + std::string("[InstallableOptions]\nDisk=0\n")}}) {
+        if (perUser) PrinterDataWriteShared(printer.get(), TEXT("UVM"), TEXT("Software\\Press"));
+        tell(PRINTER_EVENT_INITIALIZE);
+        const OwnedConfiguration configuration = configure(ConfigModeSheets);
+        ConfigInstallHardDisk(*configuration);
+        ConfigSelectRamOption(*configuration, 1 - ConfigGetSelectedRamOption(*configuration));
+        ConfigSaveInstallableOptions(*configuration, false);
+        SetFieldText(configuration->userSizes.at(0).name, TEXT("Mine"));
+        ConfigSaveCustomSizes(*configuration);
+        SetFieldText(configuration->watermarks.at(0).WMString, TEXT("Mine"));
+        ConfigStoreWatermarks(*configuration, configuration->watermarks);
+        file = utf8(SettingsGetFilePath(printer.get()));
+    }
+
+    std::string stored(std::initializer_list<const char*> values) const {
+        std::string all = machine.read(file);
+        for (const char* name : values)
+            all += data(name) + "\n" + machine.registry(kUserKey, name) + "\n";
+        return all;
+    }
+};
 
 }  // namespace
 
@@ -187,6 +236,62 @@ TEST(PrinterEvents, ADeletedPrinterTakesTheFilesOfAllUsersAlong) {
         EXPECT_FALSE(press.machine.has("C:\\Users\\" + std::string(user) + folder + "0000.qst"));
         EXPECT_TRUE(press.machine.has("C:\\Users\\" + std::string(user) + folder + "0001.qst")) << "of another printer";
     }
+}
+
+TEST(PrinterEvents, ASettingsNameFromTheServerLeadsNowhereElse) {
+    for (const char* name : {"..\\..\\thesis.txt", "../../thesis.txt", "C:thesis.txt"}) {
+        SettingsPrinter press({.ini = kHospital});
+        const std::string thesis = utf8(GetUserPrinterFolder(press.handle.get())) + "\\..\\..\\thesis.txt";
+        press.machine.write(thesis, "Chapter 1");
+        for (const INT event : {PRINTER_EVENT_ADD_CONNECTION, PRINTER_EVENT_DELETE_CONNECTION}) {
+            PrinterDataSetSettingsFileName(press.handle.get(), wide(name));
+            ASSERT_TRUE(tell(event));
+            EXPECT_EQ(press.machine.read(thesis), "Chapter 1") << name;
+            EXPECT_TRUE(press.machine.printerData("Press 7", "Settings").ends_with(".qst")) << name;
+        }
+    }
+}
+
+TEST(FailedRead, CostsTheUserNoList) {
+    const UsedPress press(false);
+    const std::string before = press.stored({"Settings", "PaperSizes"});
+    withEachReadFailing(
+        [&] {
+            tell(PRINTER_EVENT_ADD_CONNECTION);
+            const OwnedConfiguration configuration = press.configure(ConfigModeSheets);
+            if (!configuration) return;
+            ConfigSaveCustomSizes(*configuration);
+            ConfigStoreWatermarks(*configuration, ConfigGetWatermarks(*configuration));
+        },
+        [&] {
+            EXPECT_EQ(press.stored({"Settings", "PaperSizes"}), before);
+        });
+}
+
+TEST(FailedRead, CostsThePrinterNothingThatIsBuiltIn) {
+    for (const bool perUser : {false, true}) {
+        const UsedPress press(perUser);
+        const auto work = [] {
+            tell(PRINTER_EVENT_CONFIGURATION_UPDATE, TEXT(""));
+            UpgradePrinter(TEXT("Press 7"));
+        };
+        work();
+        ASSERT_NE(press.data("InstallableOptions").find("Disk=1"), std::string::npos);
+        const std::string before = press.stored({"InstallableOptions", "Memory"});
+        withEachReadFailing(work, [&] { EXPECT_EQ(press.stored({"InstallableOptions", "Memory"}), before); });
+    }
+}
+
+TEST(FailedRead, CostsNoFormAndNoPaperOfTheRenderModule) {
+    SettingsPrinter press({.features = {papersOfTheHospital()}, .ini = kHospital, .data = {{"PaperSizes", 7}}});
+    addUserForm(press.handle.get(), TEXT("Badge"), 60000, 90000);
+    const std::string papers = press.machine.printerData("Press 7", "PaperSizes");
+    press.machine.fail("EnumFormsW", 1722).fail("GetPrinterDataW", 1722, "PaperSizes");
+    ASSERT_TRUE(tell(PRINTER_EVENT_ADD_CONNECTION));
+    press.machine.failNothing();
+    EXPECT_EQ(form(press.handle.get(), u"Badge"), "user's: 60000 90000 0 0 60000 90000");
+    EXPECT_NE(form(press.handle.get(), u"X-ray"), "none");
+    EXPECT_EQ(press.machine.printerData("Press 7", "PaperSizes"), papers);
 }
 
 TEST(PrinterEvents, NeedAPrinterOnlyWhenOneIsInstalled) {

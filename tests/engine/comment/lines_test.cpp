@@ -38,6 +38,16 @@ TEST(RequirementLines, FollowDestinationStapleAndSides) {
          },
          "%QVXRequirements:",
          "%QVXRequirements: numcopies(1)  staple(none)  fold(saddle)  simplex  collate jog(none)  trim(off) "},
+        {[](Writer& writer) { JobWriterSetDuplex(writer, Sides::Code{7}); },  // unknown to the printer
+         "%%Requirements:", "%%Requirements:  numcopies(1)  staple(none)  fold(none)  noncollate jog(none) "},
+        {[](Writer& writer) { JobWriterSetDuplex(writer, Sides::Code{0}); }, "%QVXBody:", ""},
+        {[](Writer& writer) { JobWriterSetDestination(writer, Destination::Code{7}); },
+         "%QVXOutputMedia:", "%QVXOutputMedia:  top "},
+        {[](Writer& writer) {
+             JobWriterSetDestination(writer, Destination::Code{7});
+             JobWriterAddPageException(writer, PagesOn(TEXT("Blue"), 5, 5, 234));
+         },
+         "%QVXInserts:", "%QVXInserts: (Blue) output(top)  5"},
         {[](Writer& writer) { JobWriterSetDestination(writer, JobMapOptionCode(6)); },
          "%QVXOutputMedia:", "%QVXOutputMedia:  wirecombbinder "},
         {[](Writer& writer) {

@@ -202,6 +202,76 @@ TEST(SubsetLines, SwitchFinishingOnAndBack) {
     });
 }
 
+TEST(SubsetLines, SayOnlyWhatDiffersFromTheJob) {
+    const auto unchosen = [](DWORD output) {
+        return With(Subset(output, 3, 5), [](auto& range) {
+            range.finishing.jog = range.finishing.staple = {false, kUnset};
+        });
+    };
+    ExpectLines({{"%QVXPeJog:", {unchosen(1)}, ""}});
+
+    // A job of saddle-stitched books, some of whose pages go to the stapler, which makes no saddles.
+    const auto front = With(Subset(2, 3, 5), [](auto& range) { range.finishing.staple = {true, Staple::front}; });
+    ExpectLines(
+        {
+            {"%QVXPeStaple:", {unchosen(2)}, "%QVXPeStaple:  staple(both) 3  staple(saddle) 6 "},
+            {"%QVXPeStaple:", {front}, "%QVXPeStaple:  staple(front) 3  staple(saddle) 6 "},
+            {"%QVXPeStaple:", {unchosen(4)}, "%QVXPeStaple:  staple(saddle) 3 "},
+        },
+        [](TicketCommentWriter& writer) {
+            JobWriterSetDestination(writer, Destination::bookmaker);
+            JobWriterSetStaple(writer, 4);
+        });
+}
+
+// The printer keeps finishing on until it is told otherwise, so each of these is a stack of spoilt sheets when wrong.
+TEST(SubsetLines, SwitchOffWhatTheNextSheetsMustNotGet) {
+    // Staple, jog, fold and trim at the start / after the end, when the next subset goes to the destinations 1 to 5 and
+    // when none follows. "*": no rule of its own.
+    const struct {
+        WORD job, subset;
+        const char* resets;
+    } rows[] = {
+        {1, 1, "/ / / / / /"},
+        {1, 2, "/SJ / /S / /SJ /SJ"},
+        {1, 3, "/J / / /J /J /J"},
+        {1, 4, "/SFT /FT /SFT / /SFT /SFT"},
+        {1, 5, "/ / / / / /"},
+        {2, 1, "/ / / / / /"},
+        {2, 2, "/SJ / /S /J /SJ /"},
+        {2, 3, "S/J S/ S/ S/J S/J S/"},
+        {2, 4, "/SFT /FT /FT / /SFT /FT"},
+        {2, 5, "S/ S/ S/ S/ S/ S/"},
+        {3, 1, "/ / / / / /"},
+        {3, 2, "/SJ / /S /J /J /S"},
+        {3, 3, "/SJ / / /J /SJ /"},
+        {3, 4, "J/SFT J/FT J/SFT J/ J/SFT J/SFT"},
+        {3, 5, "J/ J/ J/ J/ J/ J/"},
+        {4, 1, "SFT/ SFT/ SFT/ SFT/ * SFT/"},
+        {4, 2, "FT/SJ FT/ FT/S FT/J * FT/J"},
+        {4, 3, "SFT/SJ SFT/ SFT/ SFT/J * SFT/J"},
+        {4, 4, "/SFT /FT /SFT / * /"},
+        {5, 1, "/ / / * / /"},
+        {5, 2, "/SJ / /S * /SJ /SJ"},
+        {5, 3, "/J / / * /J /J"},
+    };
+    const auto letters = [](const std::array<DWORD, 4>& resets) {
+        std::string text;
+        for (const DWORD reset : resets)
+            if (reset) text += std::string_view(" S    J F  T").at(reset);
+        return text;
+    };
+    for (const auto& row : rows) {
+        std::string resets;
+        for (const DWORD next : {1, 2, 3, 4, 5, 0}) {
+            const FinishingRule* rule = FindFinishingRule(Destination::Code{row.job}, row.subset, next);
+            const bool isOwn = rule && rule->jobDestination == row.job;
+            resets += (isOwn ? letters(rule->startResets) + "/" + letters(rule->endResets) : "*") + (next ? " " : "");
+        }
+        EXPECT_EQ(resets, row.resets) << row.job << ' ' << row.subset;
+    }
+}
+
 TEST(SubsetLines, NameEverythingAgainWithoutRules) {
     const ExceptionTextRecord stapled = With(Subset(2, 1, 4), [](auto& range) { range.finishing.staple = {true, 2}; });
     ExpectLines(

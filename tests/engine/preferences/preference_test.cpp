@@ -179,6 +179,92 @@ TEST(PreferencesFile, HasTheFormatThatOlderDriversRead) {
               "10240...100.0...0...0...");
 }
 
+// No two numbers or texts are the same. Flags can only differ from their neighbours in one file, so there are several.
+TEST(PreferencesFile, HasEachFieldInItsPlace) {
+    JobSettingsRecord job;
+    ExceptionRecord pages;
+    FinishingPairs& finishing = pages.finishing;
+    PdfSettingsBlock pdf;
+    CustomInsertionBlock insertion;
+    std::string expected;
+    int count = 0, flagCount = 0, bit = 0;
+    const auto padded = [](int number) { return (std::to_string(number) + "...").substr(0, 4); };
+    const auto set = [&]<typename Field>(Field& field) {
+        if constexpr (std::is_same_v<Field, bool>) {
+            field = (++flagCount >> bit) & 1;
+            expected += field ? "1" : "0";
+        } else if constexpr (std::is_same_v<Field, WideField>) {
+            const std::string digits = std::to_string(++count + 100);
+            field = platform::wide(digits);
+            expected += padded(4) + digits[0] + "." + digits[1] + "." + digits[2] + "...";
+        } else {
+            field = static_cast<Field>(++count);
+            expected += padded(count) + (std::is_same_v<Field, float> ? padded(0) : "");
+        }
+    };
+    const auto fields = [&](auto&... field) { (set(field), ...); };
+
+    Machine machine;
+    machine.write("C:\\job\\x", "");
+    for (; bit < 6; ++bit) {
+        std::vector<std::string> sections;
+        const auto endSection = [&] { sections.push_back(std::exchange(expected, {})); };
+        count = flagCount = 0;
+        fields(job.mode, job.sidesCode, job.destination, job.staple, job.mirrorAxis, job.rotation, job.copies,
+               job.firstPage, job.lastPage, job.proofSet, job.proofSetKind, job.proofSetCount, job.collate, job.jog,
+               job.trim, job.bodyFlag, job.bodyMedia, job.secondMedia, job.frontCoverKind, job.frontCoverPunch,
+               job.frontCoverMedia, job.backCoverKind, job.backCoverPunch, job.backCoverMedia, job.errorPageKind,
+               job.errorPagePunch, job.errorPageMedia, job.separator, job.separatorPunch, job.separatorMedia,
+               job.userName, job.chargeNumber, job.operatorMessage, job.routing, job.email, job.print, job.store,
+               job.storedJobName, job.printerRequired, job.requiredPrinter, job.ripDestination, job.ripPath,
+               job.reserved, job.bookletSize, job.jobOption202, job.jobOption229, job.jobOption230, job.punch, job.gret,
+               job.imageAlignment, job.sameOnBack, job.placementMode);
+        std::apply(fields, job.alignment);
+        fields(job.edgeErase, job.edgeEraseSameOnBack, job.edgeEraseMode);
+        std::apply(fields, job.edgeEraseWidths);
+        fields(job.spool);
+        endSection();
+        fields(pdf.version, pdf.useOpp, pdf.option, pdf.pageLoop, pdf.lastSheetFirst);
+        endSection();
+        fields(insertion.enabled, insertion.kind, insertion.place, insertion.extra);
+        endSection();
+        fields(pages.featureId, pages.value, pages.firstPage, pages.lastPage, pages.useBodyMedia, pages.punch,
+               pages.text, pages.extra.set, pages.extra.value, pages.extraFlags[0], pages.extraFlags[1], pages.plex.set,
+               pages.plex.value, pages.rotate.set, pages.rotate.value, pages.shiftSet);
+        std::apply(fields, pages.shift);
+        fields(pages.side.set, pages.side.value, pages.chapterStart, pages.subset);
+        for (OptionPair* pair :
+             {&finishing.fold, &finishing.jog, &finishing.spare, &finishing.staple, &finishing.output, &finishing.trim})
+            fields(pair->set, pair->value);
+        fields(pages.pageCopies, pages.reserved);
+        endSection();
+
+        Store store;
+        store.setJobSettings(job);
+        store.setPdfSettings(pdf);
+        store.setCustomInsertion(insertion);
+        store.addExceptionTemplate(pages);
+        store.setEdgeToEdge(bit == 0);
+        store.setOptionCheck1188(bit == 1);
+        store.setOptionCheck1186(bit == 2);
+        store.setOptionCheck1187(bit == 3);
+        store.setOptionCheck1163(bit == 4);
+        store.setOptionCheck1164(bit == 5);
+        sections[0] += std::array{"1100000", "0110000", "0101000", "0100100", "0100010", "0100001"}[bit];
+        store.setPaperSource(901);
+        store.setSetting2013(902);
+        store.setScalingPercent(303);
+        store.setFrontShiftOption(bit % 2);
+        store.setBackShiftOption(1 - bit % 2);
+        store.setSetting2015(904);
+        sections.back() += "901.902.303." + padded(bit % 2) + padded(1 - bit % 2) + "904.";
+        store.save();
+        const std::string file = readable(machine.read(kSettings));
+        for (const std::string& section : sections)
+            EXPECT_NE(file.find(section), file.npos) << section << "\nin " << file;
+    }
+}
+
 TEST(PreferencesFile, BringsBackEverythingThatTheUserHasSet) {
     CatalogueMachine machine("Press room:Letter\nLetter:1:75:white:plain:2:0:1\nTabs:2:160:blue:plain:1:1:0\n");
     OpenCatalogue media;
@@ -307,6 +393,39 @@ TEST(PreferencesFile, SaysWhenItCouldNotBeWrittenOrReadWhole) {
     EXPECT_EQ(store.getStatus(), TKV_Preference::kIncompleteFile);
 }
 
+TEST(PreferencesFile, OutlivesAFailedCall) {
+    Machine machine;
+    machine.write("C:\\job\\x", "");
+    Store mine;
+    mine.setNarrowBooks(1);
+    mine.save();
+    const std::string file = machine.read(kSettings);
+    for (const char* call : {"CreateFileW", "ReadFile"}) {
+        Store store;
+        machine.fail(call, ERROR_SHARING_VIOLATION).fail("GetFileAttributesW", ERROR_SHARING_VIOLATION);
+        store.load({});
+        machine.failNothing();
+        store.save();
+        EXPECT_EQ(store.getStatus(), TKV_Preference::kIncompleteFile) << call;
+        EXPECT_TRUE(machine.read(kSettings) == file) << call;
+        store.load({});
+        store.save();
+        EXPECT_EQ(store.getStatus(), 0) << call;
+    }
+
+    mine.addExceptionTemplate(lastPagesOnBlue());
+    machine.leaveDiskSpace(10);
+    mine.save();
+    machine.failNothing().fail("WriteFile", ERROR_SHARING_VIOLATION);
+    mine.save();
+    EXPECT_TRUE(machine.read(kSettings) == file);
+    machine.failNothing();
+    mine.save();
+    mine.clearExceptionTemplates();
+    mine.save();
+    EXPECT_TRUE(machine.read(kSettings) == file) << "nothing of the longer one is left";
+}
+
 TEST(PreferencesFile, ComesFromTheSecondPathWhenTheFirstCannotBeOpened) {
     Machine machine;
     machine.write("C:\\job\\x", "");
@@ -401,6 +520,7 @@ TEST(LegacyPreferencesFile, BringsItsTemplatesUnderTodaysNumbers) {
         {words({232}), "", 0x20001, 232, 1, 3, 1},
         {words({0xFACEF00D, 1, 233}), words({4}), 0x20001, 233, 1, 3, 4},
         {words({5}), "", 0x10000, 233, 8, 2, 1},
+        {words({99}), "", 0x10000, 99, 8, 2, 1},
     };
     for (const auto& row : rows) {
         Machine machine;
@@ -450,7 +570,11 @@ TEST(TicketFiles, GoWhenTheirJobsAreLongOver) {
         {march5 + 10h + 30min, 0, "zuticket_3_5_10_25_12_7", true},
         {march5 + 10h + 30min, 61, "zuticket_3_5_9_55_12_7", false},
         {march5 + 10h + 3min, 5, "zuticket_3_5_10_0_12_7", true},
-        {march5 + 10h, 0, "zuticket_3_5_9_59_12_7", true},  // its job may not have begun yet
+        {march5 + 10h, 0, "zuticket_3_5_9_59_12_7", true},         // its job may not have begun yet
+        {march5 + 9h + 59min, 5, "zuticket_3_5_10_0_12_7", true},  // the clock has been set back
+        {march5 - 1min, 5, "zuticket_3_5_0_0_12_7", true},
+        {sys_days(std::chrono::year(2025) / 1 / 1) - 1min, 0, "zuticket_1_1_0_0_12_7", true},
+        {march5 + 9h + 59min, 5, "zuticket_3_6_10_0_12_7", false},  // of last year
         {march5 + 10min, 5, "zuticket_3_4_23_58_12_7", true},
         {march5 + 40min, 0, "zuticket_3_4_23_58_12_7", false},
         {february1 + 10h, 0, "zuticket_12_31_23_0_12_7", true},

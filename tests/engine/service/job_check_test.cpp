@@ -4,6 +4,7 @@
 #include "config/store/printer_access.h"
 #include "config/store/resources.h"
 #include "engine/print_shop.h"
+#include "engine/validation/constraint_file.h"
 
 namespace {
 
@@ -38,6 +39,7 @@ TEST(JobCheck, NamesEachConflictOfTheSettingsOnce) {
         {"trim and jog in the top output", [](auto& job) { job.trim = job.jog = true; }, "16025@-1 16022@-1"},
         {"staples, which are left to the output", [](auto& job) { job.staple = 2; }, ""},
         {"covers that are not there", [](auto& job) { job.frontCoverMedia = job.backCoverMedia = u"Labels"; }, ""},
+        {"holes in a medium that takes none", [](auto& job) { job.punch = 3, job.bodyMedia = u"Labels"; }, "16134@-1"},
         {"a bound job, whatever medium is the catalogue's current one", [](auto& job) { job.destination = 6; }, ""},
     };
     PrintShopMachine machine;
@@ -49,6 +51,26 @@ TEST(JobCheck, NamesEachConflictOfTheSettingsOnce) {
         EXPECT_EQ(shop.validateJobSettings(job, {}), *row.found == 0) << row.what;
         EXPECT_EQ(errors(shop), row.found) << row.what;
     }
+}
+
+TEST(JobCheck, SeesThePunchPatternWhereThePagesSeeOnlyPunching) {
+    PrintShopMachine machine;
+    PrintShop shop;
+    std::vector<FileGroup> groups(SettingGroup::punch + 1);
+    groups.back().mode = ConstraintGroup::kKeyed;
+    for (const WORD punch : {1, 3})
+        groups.back().rules.push_back(
+            {punch, 1, 0, -2, 0, 0, 0, 0, {}, Condition::always, 1, static_cast<SHORT>(16000 + punch)});
+    machine.write("C:\\other\\Media.dat", ConstraintFile(groups));
+    const TKV_Media media(u"English", u"C:\\other\\Media.cat", u"C:\\other\\Media.def", u"white", u"plain", ':', false);
+    JobSettingsRecord job = shop.getJobSettings();
+    job.punch = 3;
+    shop.validateJob(job, {}, &media);
+    EXPECT_EQ(errors(shop), "16003@-1");
+
+    job.bodyMedia = u"Labels";
+    shop.setValidatorSelection(SettingGroup::punch, 0);
+    EXPECT_EQ(shop.checkJobConstraints(job), 16134);
 }
 
 TEST(JobCheck, LeavesOutPageExceptionsThatConflict) {

@@ -163,22 +163,43 @@ TEST(Ticket, TellsItsOwnExceptionsWhenThereAreNoOthers) {
 }
 
 TEST(Ticket, KeepsWhatNewSettingsLeaveOpen) {
+    PrintShopMachine machine;
     TKV_JobTicket ticket(u"English");
     JobSettingsRecord job;
-    job.bodyMedia = job.frontCoverMedia = job.backCoverMedia = u"Blue";
-    job.bodyFlag = job.frontCoverPunch = true;
+    job.bodyMedia = job.frontCoverMedia = job.backCoverMedia = u"Letter";
+    job.frontCoverKind = job.backCoverKind = Cover::frontSide;
+    job.punch = 3;
+    job.bodyFlag = job.frontCoverPunch = job.backCoverPunch = true;
     ticket.setJobSettings(job);
     job.bodyMedia.clear();
     job.frontCoverMedia.clear();
-    job.bodyFlag = job.frontCoverPunch = false;
-    job.backCoverPunch = true;
+    job.bodyFlag = job.frontCoverPunch = job.backCoverPunch = false;
     ticket.setJobSettings(job);
+
+    ASSERT_EQ(ticket.generate(), 0);
+    std::string block(ticket.getTextLength(), '\0');
+    ticket.copyText(block.data(), block.size());
+    for (const char* line :
+         {"%QVXBody: (Letter) off", "%QVXCovers: (Letter) front ", "%%+ (Letter) punch(none)  back "})
+        EXPECT_NE(block.find(line), block.npos) << line << " in " << block;
 
     JobSettingsRecord kept;
     ticket.getJobSettings(kept);
-    EXPECT_EQ(utf8(kept.bodyMedia), "Blue");
+    EXPECT_EQ(utf8(kept.bodyMedia), "Letter");
     EXPECT_TRUE(kept.frontCoverMedia.empty());
     EXPECT_FALSE(kept.bodyFlag || kept.frontCoverPunch || kept.backCoverPunch);  // the caller's
+}
+
+TEST(Ticket, PrintsBothSidesOfNoMorePagesThanAskedFor) {
+    PrintShopMachine machine;
+    for (const bool sidesFirst : {false, true}) {
+        PrintShop shop;
+        if (sidesFirst) shop.pages.setRangeValue(4, 5, PageFeature::plex, Sides::longEdge);
+        shop.usePages(1, 10, PageFeature::medium, u"Letter");
+        if (!sidesFirst) shop.pages.setRangeValue(4, 5, PageFeature::plex, Sides::longEdge);
+        EXPECT_EQ(shop.ticketLine("%QVXSlip: "), "(Letter) simplex 1..10");
+        EXPECT_EQ(shop.ticketLine("%QVXPePlex: "), " duplex(longedge) 4  simplex 6 ");
+    }
 }
 
 TEST(Ticket, HandsOutItsTextOnlyAfterASuccess) {

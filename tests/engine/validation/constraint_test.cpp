@@ -70,6 +70,7 @@ TEST(ConstraintFile, IsReadAsFarAsItIsSound) {
     } rows[] = {
         {whole, 0, 5, 6, 16004, 16006},
         {whole.substr(0, whole.size() - 26), -4, 5, 6, 16004, 0},
+        {whole.substr(0, whole.size() - 1), -4, 5, 6, 16004, 0},  // no part of a rule counts
         {whole.substr(0, 24), -4, 5, 0, 0, 0},
         {whole.substr(0, 11), -4, 0, 0, 0, 0},
         {"", -4, 0, 0, 0, 0},
@@ -129,18 +130,23 @@ TEST(Constraints, RulesThatFollowOneAnotherAreJudgedTogether) {
     {
         ValidatorMachine machine(sizes(2));
         OpenValidator validator;
-        EXPECT_EQ(validator.check(0, 2), 16003);
+        LONG conflictGroup = 7;
+        EXPECT_EQ(validator->checkValue(0, 2, conflictGroup, false), 16003);
+        EXPECT_EQ(conflictGroup, 1);
         EXPECT_EQ(validator.check(0, 5), 0);
         EXPECT_EQ(validator.check(0, 0), 0);  // as high as 9 x 11
     }
     ValidatorMachine machine(sizes(1));
     OpenValidator validator;
-    EXPECT_EQ(validator.check(0, 5), 16001);
+    LONG conflictGroup = 7;
+    EXPECT_EQ(validator->checkValue(0, 5, conflictGroup, false), 16001);
+    EXPECT_EQ(conflictGroup, 0);  // a rule that ends its run names no group
     EXPECT_EQ(validator.check(0, 2), 0);
 }
 
 TEST(Constraints, ARuleLooksAtOneGroupOrTwo) {
-    // Checked in group 1. Group 3 is 1, group 4 is 2, group 5 is 7.
+    // Checked in group 1. Group 2 is 6, group 3 is 1, group 4 is 2, group 5 is 7. As media: 9 x 14, Letter, Tabloid, 15
+    // x 15.
     const struct {
         const char* what;
         ConstraintEntry rule;
@@ -157,14 +163,18 @@ TEST(Constraints, ARuleLooksAtOneGroupOrTwo) {
         {"compared with the third", {0, 4, 1, 1, 5, 2, 2, 6, {}, 15, 3, 16001}, 9, 16001},
         {"media in use", {0, 24, 0, kAny, 0, 0, 0, 0, {}, 4, 2, 16001}, 1, 0},
         {"another size than the third", {0, 4, 1, 1, 5, 2, 2, 6, {}, 12, 2, 16001}, 1, 16001},
-        {"another length than the third", {0, 4, 1, 1, 5, 2, 2, 6, {}, 18, 2, 16001}, 1, 0},
+        {"another length than the third", {0, 4, 1, 1, 5, 2, 2, 3, {}, 18, 2, 16001}, 1, 16001},
+        {"the length of the third", {0, 4, 1, 1, 5, 2, 2, 5, {}, 18, 2, 16001}, 1, 0},
+        {"a third too large to measure", {0, 4, 1, 1, 5, 2, 2, 6, {}, 18, 2, 16001}, 1, 0},
         {"sides of the second", {0, 4, 1, 1, 5, 2, 2, 0, {}, 20, 2, 16001}, 1, 16001},
         {"booklet value", {0, 4, 1, 1, 0, 0, 0, 0, {}, 31, 1, 16001}, 1, 16001},
-        {"no standard size", {0, 4, 1, 1, 5, 2, 2, 0, {}, 16, 2, 16001}, 1, 0},
+        {"no standard size", {0, 3, 6, 6, 0, 0, 0, 0, {}, 16, 2, 16001}, 1, 16001},
+        {"Tabloid, a standard size", {0, 4, 1, 1, 5, 2, 2, 0, {}, 16, 2, 16001}, 1, 0},
     };
     for (const auto& row : rows) {
         std::vector<FileGroup> groups(6);
         groups[1].rules = {row.rule};
+        groups[2].current = 6;
         groups[3].current = 1;
         groups[4].current = 2;
         groups[5].current = 7;

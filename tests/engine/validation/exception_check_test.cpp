@@ -98,6 +98,15 @@ TEST(HeldExceptions, CountTheMediaThatTheyUse) {
     EXPECT_EQ(validator.check(9, 4), 16114);
 }
 
+TEST(HeldExceptions, CountNoMediumThatIsRefused) {
+    ValidatorMachine machine;
+    OpenValidator validator;
+    LONG position;
+    ASSERT_EQ(validator->addPageException(4, 0, 232), 0);
+    EXPECT_EQ(validator->applyMedia(4, true), 16125);
+    EXPECT_FALSE(validator->findMediaUse(4, position));
+}
+
 TEST(HeldExceptions, TakeTheSelectedMedium) {
     ValidatorMachine machine;
     OpenValidator validator;
@@ -157,12 +166,31 @@ TEST(PageExceptionCheck, NeedsPreferencesOrExceptions) {
     EXPECT_EQ(alone.checkHeldExceptionFeature(1, 2, u"Insert", 232, 0), 0);
 }
 
+TEST(PageExceptionCheck, RefusesInsertsAndSubsetsToo) {
+    ExceptionRecord insert = PageException(233, 3, 3, u"Tabloid"), trimmed = subset(1, 4, 2), jogged = subset(1, 4, 1);
+    insert.finishing.output.value = 2;
+    trimmed.finishing.trim = {true, Trim::on};
+    jogged.finishing.jog = {true, Jog::alternate};
+    const std::pair<ExceptionRecord, LONG> rows[] = {
+        {insert, 16011}, {subset(1, 4, 4), 16114}, {trimmed, 16024}, {jogged, 16023}, {subset(1, 4, 2), 0}};
+    ValidatorMachine machine;
+    for (const auto& [exception, message] : rows) {
+        OpenValidator validator;
+        validator->setGroupValue(SettingGroup::plex, Sides::oneSided, true);
+        validator->setGroupValue(SettingGroup::destination, Destination::top, true);
+        validator->insertException(exception);
+        EXPECT_EQ(validator->checkExceptions(), message);
+    }
+}
+
 // Media of validator_testing.h. The job is on Letter, one-sided, to the top output, without punch, unless a row says
 // more.
 TEST(PageExceptionCheck, AnswersWhatConflicts) {
     using Exceptions = std::vector<ExceptionRecord>;
     const ExceptionRecord tabloid = PageException(232, 1, 4, u"Tabloid"),
                           oneSided = PageException(232, 1, 4, u"OneSided");
+    ExceptionRecord onBackSide = PageException(236, 1, 4);
+    onBackSide.side = {true, SheetSide::back};
     const auto range = [](DWORD feature, LONG first, LONG last, DWORD value) {
         ExceptionRecord record = PageException(feature, first, last);
         record.value = value;
@@ -190,7 +218,8 @@ TEST(PageExceptionCheck, AnswersWhatConflicts) {
         {"two outputs", 232, u"OneSided", 0, {subset(1, 4, 2), subset(5, 10, 3)}, 0, {2}},
         {"no holes", 232, u"NoHoles", 0, {}, 16134, {1, 1, 1}},
         {"too large for holes", 232, u"Tabloid", 0, {}, 16135, {1, 1, 1}},
-        {"back side of a one-sided medium", 232, u"OneSided", 0, {withPlex(tabloid, 1)}, 0, {}},
+        {"back side of a one-sided medium", 232, u"OneSided", 0, {onBackSide}, 16009, {}},
+        {"pages that end before they begin", 232, u"OneSided", 0, {withPlex(range(235, 6, 5, 255), 2)}, 0, {}},
 
         {"insert too large to staple", 233, u"Tabloid", 2, {}, 16011, {}},
         {"insert longer than the pages it is stapled to", 233, u"Tabloid", 255, {}, 16000, {1, 2}},
@@ -273,6 +302,26 @@ TEST(ExceptionCollector, GivesPagesToTheFirstException) {
     const ExceptionIndex index(inserts);
     EXPECT_EQ(ExceptionCollector(index, job, {4, 6}).collectPlexValues(true), (SettingValues{100, 101, 2}));
     EXPECT_EQ(ExceptionCollector(index, job, {4, 7}).collectPlexValues(true), SettingValues{2});
+}
+
+TEST(ExceptionCollector, FindsTheSubsetsOfSomePages) {
+    const struct {
+        std::vector<ExceptionRecord> exceptions;
+        LONG result;
+        PageSpan pages;
+    } rows[] = {
+        {{subset(1, 10, 2)}, 0, {1, 10}},
+        {{subset(6, 12, 2)}, -2, {6, 12}},
+        {{subset(1, 6, 2), subset(7, 12, 2)}, -3, {1, 12}},
+        {{subset(1, 4, 2), subset(7, 6, 2), PageException(232, 5, 8)}, -1, {-1, -1}},
+    };
+    const JobFeatures job;
+    for (const auto& row : rows) {
+        const ExceptionIndex index(row.exceptions);
+        const FinishingSubsets found = ExceptionCollector(index, job, {5, 8}).findFinishingSubsets();
+        EXPECT_EQ(found.result, row.result);
+        EXPECT_TRUE(found.pages.isOn(row.pages)) << row.result;
+    }
 }
 
 TEST(ExceptionCollector, CountsPunchForMediaOfTheSameKind) {
