@@ -72,17 +72,18 @@ bool xmlWriter::beginElement(LPCWSTR name, const xmlNamespace* ns, const xmlDecl
                              const xmlAttributes* attributes) {
     constexpr LPCSTR kWhere = "xmlWriter::beginElement";
     const bool closed = !_startTagOpen || completeStart(false, _indent);
-    const bool pushed = _map.scopePush();  // also for an element that cannot be written: endElement pops it
-    if (!closed) return Fail(kWhere, "Could not close dangling start");
-    if (!pushed) return Fail(kWhere, "Failed to push down name scope; nm: %ls, depth: %d", name, _map.getDepth());
+    if (!_map.scopePush())
+        return Fail(kWhere, "Failed to push down name scope; nm: %ls, depth: %d", name, _map.getDepth());
     _hasData = false;
-    if (_indent && !indent(_map.getDepth() - 1))
-        return Fail(kWhere, "Could not indent to element start; nm: %ls", name);
     return Compose(
         [&] {
+            // An element that cannot be written has its scope and its prefixes too: endElement relies on them.
             xmlDeclarations unmapped;
-            return (!declarations || _mapNamespaces(*declarations, unmapped)) && _writeStart(name, ns, unmapped) &&
-                   (!attributes || _writeAttributes(*attributes));
+            if (declarations && !_mapNamespaces(*declarations, unmapped)) return false;
+            if (!closed) return Fail(kWhere, "Could not close dangling start");
+            if (_indent && !indent(_map.getDepth() - 1))
+                return Fail(kWhere, "Could not indent to element start; nm: %ls", name);
+            return _writeStart(name, ns, unmapped) && (!attributes || _writeAttributes(*attributes));
         },
         [&](const std::exception& failure) { return Fail(kWhere, "Exception - %s", failure.what()); });
 }

@@ -126,12 +126,14 @@ TEST(XmlWriter, SaysWhenSomethingWasNotWritten) {
 }
 
 TEST(XmlWriter, EndsElementsThatTheDiskHadNoRoomFor) {
-    for (size_t length = 4090; length < 4100; ++length) {  // the buffer is full at the end of the first start tag
+    for (const bool outerHasIt : {true, false}) {
         Document full(false, encodingUTF8, false, 0);
-        const std::u16string name(length, u'a');
-        full.writer.beginElement(name.c_str(), nullptr, nullptr, nullptr);
-        EXPECT_FALSE(full.writer.beginElement(TEXT("second"), nullptr, nullptr, nullptr));
-        EXPECT_FALSE(full.writer.endElement(TEXT("second"), nullptr));
-        EXPECT_FALSE(full.writer.endElement(name.c_str(), nullptr));
+        const xmlDeclarations declarations{full.press};
+        const std::u16string name(5000, u'a');  // more than the writer holds back
+        const xmlNamespace* const outer = outerHasIt ? full.press : nullptr;
+        EXPECT_FALSE(full.writer.beginElement(name.c_str(), outer, outer ? &declarations : nullptr, nullptr));
+        EXPECT_FALSE(full.writer.beginElement(TEXT("inner"), full.press, &declarations, nullptr));
+        EXPECT_FALSE(full.writer.endElement(TEXT("inner"), full.press));
+        EXPECT_FALSE(full.writer.endElement(name.c_str(), outer));
     }
 }
