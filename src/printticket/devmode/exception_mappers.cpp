@@ -1,5 +1,6 @@
 #include "printticket/devmode/exception_mappers.h"
 
+#include "pal/decimal_text.h"
 #include "printticket/devmode/media_mappers.h"
 #include "printticket/devmode/watermark_mappers.h"
 
@@ -45,11 +46,9 @@ WideText ExceptionSlotFormatPages(const DevmodeHolder& holder, LONG n) {
     const ExceptionBlock& block = ExceptionBlockSlot(holder, n);
     WideText pages;
     for (const WORD page : std::span(block.BlockPage, block.BlockPageCount)) {
-        WCHAR entry[8];
-        StringCchPrintfW(entry, std::size(entry), TEXT("%d,"), page);
-        pages += entry;
+        if (!pages.empty()) pages += ',';
+        pages += DecimalText(LONG{page});
     }
-    if (!pages.empty()) pages.pop_back();
     return pages;
 }
 

@@ -11,6 +11,8 @@ void WriteNamedOptions(PTDocument& document, const SchemaElement& feature, const
         const OptionRecord& option = ModelGetOption(model, describedFeature, index);
         const WideText uri = ModelGetKeywordNamespace(model, option.printTicketOptionName);
         const WideText name = ModelStripPskPrefix(option.printTicketOptionName);
-        document.WriteOption(feature, {uri, name}, ModelLookupString(model, option.stringId), option.offered);
+        const DisplayName label = ModelGetOptionDisplayNameOrEmpty(model, describedFeature, index);
+        document.WriteOption(feature, {uri, name}, ConfigGetDisplayText(document.configuration(), label),
+                             option.offered);
     }
 }

@@ -2,6 +2,7 @@
 #include "config/config_language.h"
 #include "ids/keywords.h"
 #include "ids/ticket_texts.h"
+#include "pal/decimal_text.h"
 #include "printticket/devmode/layout_mappers.h"
 #include "printticket/devmode/microns.h"
 #include "printticket/features/handlers.h"
@@ -12,9 +13,7 @@ void WriteCounts(PTDocument& document, const SchemaElement& feature, QName prope
                  LONG selected) {
     for (const LONG count : counts) {
         if (!document.IsCapabilities() && count != selected) continue;
-        WCHAR label[12];
-        StringCchPrintfW(label, std::size(label), TEXT("%d"), count);
-        document.WriteOption(feature, {}, WideText(label)).AddScoredProperty(property).SetIntegerValue(count);
+        document.WriteOption(feature, {}, DecimalText(count)).AddScoredProperty(property).SetIntegerValue(count);
     }
 }
 

@@ -84,6 +84,7 @@ void WriteZoomParameter(PTDocument& document, const ScalingNames& names, const D
 }
 
 void WritePageScalingParameters(PTDocument& document, const DevmodeHolder* holder) {
+    PTDocument::FeatureLabelHook(TEXT("PageScalingParameters"));
     if (!IsPostScript(document)) return WriteZoomParameter(document, kPage, holder);
     if (holder && !ApplicationScales(holder)) return;
     document.WriteParameter(IntegerParameter{kPage.parameter, IDS_PT_APPLICATION_SCALE, kPercent},
@@ -91,6 +92,7 @@ void WritePageScalingParameters(PTDocument& document, const DevmodeHolder* holde
 }
 
 void WriteDocumentScalingParameters(PTDocument& document, const DevmodeHolder* holder) {
+    PTDocument::FeatureLabelHook(TEXT("DocumentScalingParameters"));
     WriteZoomParameter(document, kDocument, holder);
 }
 

@@ -1,4 +1,4 @@
-// Which sides are printed, how pages are turned, in which order sheets come out and where.
+// Which sides are printed, how pages are turned, in which order sheets come out, where and how often.
 #include "config/config_features.h"
 #include "config/config_language.h"
 #include "config/config_media.h"
@@ -19,19 +19,27 @@ constexpr OptionRow kSides[] = {
     {"TwoSidedShortEdge"_psk, DMDUP_HORIZONTAL},
 };
 
-// Of the duplex unit, or of duplex by hand where only that is possible.
+// The options are those of the duplex unit, or of duplex by hand where only that is possible.
+WideText DuplexOptionGetPtNamespace(const DescriptionModel& model, LONG option) {
+    return ModelHasManualDuplex(model) ? ModelGetManualDuplexPtNamespace(model, option) : ModelGetSidesPtNamespace(model, option);
+}
+WideText DuplexOptionGetPtName(const DescriptionModel& model, LONG option) {
+    return ModelHasManualDuplex(model) ? ModelGetManualDuplexPtName(model, option) : ModelGetSidesPtName(model, option);
+}
+bool DuplexOptionIsOneSided(const DescriptionModel& model, LONG option) {
+    const WCHAR* const feature = ModelHasManualDuplex(model) ? features::manualDuplex : features::sides;
+    return ViewOf(ModelGetOption(model, feature, option).keyword) == TEXT("OneSided");
+}
+
 void WriteDuplexOption(PTDocument& document, const SchemaElement& feature, LONG index) {
     const PrinterConfiguration& configuration = document.configuration();
     const DescriptionModel& model = configuration.model;
-    const bool byHand = ModelHasManualDuplex(model);
-    const WideText uri = (byHand ? ModelGetManualDuplexPtNamespace : ModelGetSidesPtNamespace)(model, index);
-    const WideText name = (byHand ? ModelGetManualDuplexPtName : ModelGetSidesPtName)(model, index);
     const SchemaElement option =
-        document.WriteOption(feature, {uri, name}, ConfigGetDuplexOptionDisplayName(configuration, index),
+        document.WriteOption(feature, {DuplexOptionGetPtNamespace(model, index), DuplexOptionGetPtName(model, index)}, ConfigGetDuplexOptionDisplayName(configuration, index),
                              !ConfigIsDuplexOptionUnavailable(configuration, index));
-    const OptionRecord& record = ModelGetOption(model, byHand ? features::manualDuplex : features::sides, index);
-    if (ViewOf(record.keyword) != TEXT("OneSided"))
-        option.AddScoredProperty("DuplexMode"_psk).SetQNameValue(byHand ? "Manual"_psk : "Automatic"_psk);
+    if (DuplexOptionIsOneSided(model, index)) return;
+    const QName mode = ModelHasManualDuplex(model) ? "Manual"_psk : "Automatic"_psk;
+    option.AddScoredProperty("DuplexMode"_psk).SetQNameValue(mode);
 }
 
 constexpr QName kOutputBin = "DocumentOutputBin"_psk;
@@ -118,7 +126,7 @@ void ReadCollate(PTDocument& document, DevmodeHolder& holder) {
     kCollation.select(document, holder, document.GetSelectedOption({kCollation.name, "JobCollateAllDocuments"_psk}));
 }
 
-// Any comment is kept. Whoever opens the saved ticket sees to it that the name leads nowhere else.
+// The comment carries the name of the saved job ticket. Any text is kept: SavedTicketName decides whether it is used.
 void ReadJobCommentParameter(PTDocument& document, DevmodeHolder& holder) {
     if (const auto comment = document.GetStringParameterInit("JobComment"_psk))
         SetFieldText(holder.devmode.priv.extension.zuTicketLocation, *comment);
