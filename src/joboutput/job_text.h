@@ -33,3 +33,18 @@ inline bool JobWritePcl6SheetText(char*, DWORD& size) {
 
 bool JobWriteEndPjl(char* buffer, DWORD& size, const DriverDevmode& settings,
                     const PrinterConfiguration& configuration);
+
+// For callers without a buffer: what write(buffer, size) produces, once it has been asked for the size. A block has all
+// its bytes, a text ends before its terminator.
+template <typename Writer>
+std::string JobBlockOf(Writer write) {
+    DWORD size = 0;
+    write(nullptr, size);
+    std::string block(size, '\0');
+    if (size) write(block.data(), size);
+    return block;
+}
+template <typename Writer>
+std::string JobTextOf(Writer write) {
+    return JobBlockOf(write).c_str();
+}

@@ -44,16 +44,6 @@ std::string ListOf(std::initializer_list<LONG> numbers) {
     return list;
 }
 
-// What one of the writers of job texts has to say.
-template <typename Writer>
-std::string TextOf(Writer write) {
-    DWORD size = 0;
-    write(nullptr, size);
-    std::string text(size, '\0');
-    write(text.data(), size);
-    return text.c_str();
-}
-
 bool IsTwoSided(const DriverDevmode& settings) {
     return settings.pub.dmDuplex == DMDUP_VERTICAL || settings.pub.dmDuplex == DMDUP_HORIZONTAL;
 }
@@ -229,7 +219,7 @@ RenderBlock JobBuildRenderParameters(char* buffer, DWORD& size, const WCHAR* job
         return JobBuildRasterRenderParameters(buffer, size, settings, configuration);
 
     JobBuffer block(buffer, size);
-    JobAppendKeyValue(block, "pjl", TextOf([&](char* text, DWORD& room) {
+    JobAppendKeyValue(block, "pjl", JobTextOf([&](char* text, DWORD& room) {
                           JobWriteTicketText(text, room, jobName, settings, shared, false);
                       }));
     AppendColorCorrection(block, settings.priv, configuration);
@@ -256,7 +246,7 @@ RenderBlock JobBuildEndRenderParameters(char* buffer, DWORD& size, const DriverD
 
     JobBuffer block(buffer, size);
     const std::string pjl =
-        TextOf([&](char* text, DWORD& room) { JobWriteEndPjl(text, room, settings, configuration); });
+        JobTextOf([&](char* text, DWORD& room) { JobWriteEndPjl(text, room, settings, configuration); });
     if (!pjl.empty()) {
         JobAppendKeyValue(block, "pjl", pjl);
         JobEndBlock(block);

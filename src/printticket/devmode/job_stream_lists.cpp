@@ -36,20 +36,10 @@ std::string_view AppendLines(JobStreamList& list, std::string_view text) {
     return text;
 }
 
-// What write(buffer, size) of the job output produces, with its terminator. It is asked for the size first.
-template <typename Writer>
-std::string OutputOf(Writer write) {
-    DWORD size = 0;
-    write(nullptr, size);
-    std::string output(size, '\0');
-    if (size) write(output.data(), size);
-    return output;
-}
-
 template <typename Writer>
 JobStreamList ListRenderParameters(Writer write) {
     JobStreamList list;
-    AppendEntries(list, OutputOf(write));
+    AppendEntries(list, JobBlockOf(write));
     return list;
 }
 
@@ -58,7 +48,7 @@ template <typename Writer>
 JobStreamList ListPjl(std::string_view stored, std::string_view marker, Writer write) {
     std::string text(stored);
     if (const size_t place = text.find(marker); place != text.npos)
-        text.replace(place, marker.size(), OutputOf(write).c_str());
+        text.replace(place, marker.size(), JobTextOf(write));
     JobStreamList list;
     AppendLines(list, text);
     return list;
