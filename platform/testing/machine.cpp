@@ -20,6 +20,10 @@
 #include "threads/token.h"
 #include "windows/cursor_and_beep.h"
 
+// The sanitizer guesses the size of a loaded module's thread-local data, wrongly for one address in some hundreds, and
+// its search for leaks then crashes at the end of the program.
+extern "C" [[gnu::weak]] const char* __asan_default_options() { return "intercept_tls_get_addr=0"; }
+
 namespace platform {
 namespace {
 
