@@ -9,7 +9,14 @@ using namespace platform;
 
 namespace {
 
-constexpr char kSamplePrinter[] = "QIR-900";
+// The samples' drivers have files of the same names, so all but the first get a folder of their own.
+Printer sampleNamed(std::string_view name) {
+    constexpr std::string_view kSamples[] = {"QIR-900", "QIR-900-PCL", "QIR-900-Raster"};
+    if (!std::ranges::count(kSamples, name)) throw WrongCall("there is no printer \"" + std::string(name) + "\"");
+    Printer sample = samplePrinter(name);
+    if (name != kSamples[0]) sample.folder += "\\" + sample.name;
+    return sample;
+}
 
 HANDLE opened(std::string_view name) {
     HANDLE printer = nullptr;
@@ -34,8 +41,8 @@ size_t width(std::string_view text) {
 
 }  // namespace
 
-Host::Host(const std::filesystem::path& folder) : _machine(folder), _printerName(kSamplePrinter) {
-    const Printer sample = samplePrinter(kSamplePrinter);
+Host::Host(const std::filesystem::path& folder, std::string_view name) : _machine(folder), _printerName(name) {
+    const Printer sample = sampleNamed(name);
     _machine.installDriver(sample);
     _printer = opened(_printerName);
     if (_printer) return;

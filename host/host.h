@@ -23,8 +23,8 @@ struct WrongCall : Problem {
 
 class Host {
   public:
-    // The computer in this folder, with the driver as it was built last. A new one gets the sample printer.
-    explicit Host(const std::filesystem::path& folder);
+    // The computer in this folder, with the driver as it was built last. One that lacks this sample printer gets it.
+    Host(const std::filesystem::path& folder, std::string_view name);
     ~Host();
 
     platform::Machine& machine() { return _machine; }

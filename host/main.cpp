@@ -15,7 +15,8 @@ void showSettings(Host&, const Arguments&);
 void changeSettings(Host&, const Arguments&);
 void convertSettings(Host&, const Arguments&);
 void showSavedSettings(Host&, const Arguments&);
-void showTicket(Host&, const Arguments&);
+void showMedia(Host&, const Arguments&);
+void printJob(Host&, const Arguments&);
 void showPrintTicket(Host&, const Arguments&);
 void showTour(Host&, const Arguments&);
 
@@ -36,7 +37,12 @@ constexpr Command kCommands[] = {
     {"convert", "[FILE]", "Settings of another driver and damaged ones, made fit for the printer", convertSettings},
     {"saved", "[save NAME [CHANGE ...] | load NAME]",
      "Settings that are saved under a name, and the defaults beside them", showSavedSettings},
-    {"ticket", "", "The media that a job can have, and the ticket of one", showTicket},
+    {"media", "", "The media that a job can have", showMedia},
+    {"print",
+     "[name=TEXT] [sheets=N] [copies=N] [sides=1|2|booklet] [tray=NAME] [medium=MEDIUM] [cover=MEDIUM]\n"
+     "        [output=top|stapler|stacker|bookmaker] [staple=front|back|both|saddle] [punch=2|3|4]\n"
+     "        [pages=FIRST-[LAST]:MEDIUM ...] [insert=PAGE:MEDIUM ...]",
+     "What the printer gets at the start of a job, at each sheet and at the end", printJob},
     {"printticket", "[CHANGE ... | capabilities | read FILE]",
      "Settings as a print ticket, the print capabilities, and the settings that a ticket gives", showPrintTicket},
     {"tour", "", "All of these, one after the other", showTour},
@@ -46,7 +52,7 @@ void printHelp() {
     std::puts(
         "Plays the parts of Windows that use the printer driver, on a simulated computer.\n"
         "\n"
-        "driverhost [--machine FOLDER] COMMAND\n");
+        "driverhost [--machine FOLDER] [--printer QIR-900 | QIR-900-PCL | QIR-900-Raster] COMMAND\n");
     for (const Command& command : kCommands)
         std::printf("  %s%s%s\n      %s\n", command.name, *command.arguments ? " " : "", command.arguments,
                     command.purpose);
@@ -65,9 +71,13 @@ const Command& commandNamed(std::string_view name) {
 
 void run(Arguments arguments) {
     std::filesystem::path folder = "machine";
-    if (!arguments.empty() && arguments[0] == "--machine") {
-        if (arguments.size() < 2) throw WrongCall("--machine needs a folder");
-        folder = arguments[1];
+    std::string_view printer = "QIR-900";
+    while (!arguments.empty() && (arguments[0] == "--machine" || arguments[0] == "--printer")) {
+        if (arguments.size() < 2) throw WrongCall(std::string(arguments[0]) + " needs a name");
+        if (arguments[0] == "--machine")
+            folder = arguments[1];
+        else
+            printer = arguments[1];
         arguments.erase(arguments.begin(), arguments.begin() + 2);
     }
     if (arguments.empty()) throw WrongCall("a command is missing");
@@ -75,7 +85,7 @@ void run(Arguments arguments) {
     const Command& command = commandNamed(arguments[0]);
     arguments.erase(arguments.begin());
     if (!arguments.empty() && !*command.arguments) throw WrongCall(std::string(command.name) + " takes no arguments");
-    Host host(folder);
+    Host host(folder, printer);
     command.run(host, arguments);
 }
 

@@ -39,22 +39,6 @@ std::string cell(const std::string& text) {
     return text.substr(0, end) + "...";
 }
 
-SHORT toNumber(std::string_view text, int most) {
-    int value = 0;
-    const auto [end, error] = std::from_chars(text.begin(), text.end(), value);
-    if (error != std::errc() || end != text.end() || value < 1 || value > most)
-        throw WrongCall("\"" + std::string(text) + "\" is no number from 1 to " + std::to_string(most));
-    return static_cast<SHORT>(value);
-}
-
-// One of the printer's papers or trays, by its name.
-SHORT numberOf(Host& host, std::string_view name, WORD names, WORD numbers) {
-    const std::vector<std::string> all = nameCapability(host, names);
-    const auto found = std::ranges::find(all, name);
-    if (found == all.end()) throw WrongCall("the printer has no \"" + std::string(name) + "\"");
-    return static_cast<SHORT>(listCapability<WORD>(host, numbers)[found - all.begin()]);
-}
-
 constexpr struct {
     std::string_view name;
     void (*set)(Host& host, std::string_view value, DEVMODEW& settings);
@@ -84,6 +68,21 @@ void convert(Host& host, const char* what, DriverDevmode given) {
 }
 
 }  // namespace
+
+int toNumber(std::string_view text, int most) {
+    int value = 0;
+    const auto [end, error] = std::from_chars(text.begin(), text.end(), value);
+    if (error != std::errc() || end != text.end() || value < 1 || value > most)
+        throw WrongCall("\"" + std::string(text) + "\" is no number from 1 to " + std::to_string(most));
+    return value;
+}
+
+SHORT numberOf(Host& host, std::string_view name, WORD names, WORD numbers) {
+    const std::vector<std::string> all = nameCapability(host, names);
+    const auto found = std::ranges::find(all, name);
+    if (found == all.end()) throw WrongCall("the printer has no \"" + std::string(name) + "\"");
+    return static_cast<SHORT>(listCapability<WORD>(host, numbers)[found - all.begin()]);
+}
 
 DriverDevmode defaultSettings(Host& host) { return askForSettings(host, nullptr); }
 

@@ -1,7 +1,6 @@
-// Answers for what the driver cannot do yet: no property sheets, no job tickets. Each function says
-// so in the way in which its header lets it fail. Whoever builds one takes it out of here.
+// Answers for what the driver cannot do yet. Each function says so in the way in which its header lets it fail.
+// Whoever builds one takes it out of here.
 #include "driver/devmode/watermark_output.h"
-#include "ui/framework/facade/settings_controller.h"
 #include "ui/framework/sheet_watermarks.h"
 
 OverlayResult CreateWatermarkFile(const SheetContext& sheet, WatermarkRecord& record, bool trial) {
@@ -9,6 +8,3 @@ OverlayResult CreateWatermarkFile(const SheetContext& sheet, WatermarkRecord& re
     record.WMWidth = record.WMHeight = static_cast<DWORD>(-1);
     return OverlayFailed;
 }
-
-void UiCreateController(const SheetContext&, DWORD, bool) {}
-WorkingFolders UiMakeWorkingFolders(const WorkingFolderNames&) { return {}; }

@@ -10,51 +10,25 @@
 #include "entry/page_table.h"
 #include "pal/guard.h"
 #include "ui/framework/facade/settings_controller.h"
+#include "ui/framework/facade/settings_files.h"
+#include "ui/framework/facade/working_folders.h"
 
 namespace {
 
 constexpr LONG kRefused = -1;
 
-WideText ReadBrandingName(const WideText& driverIni, const WCHAR* key, size_t longest) {
-    WideText name = ReadBrandingText(driverIni, key);
-    name.resize(FittingLength(name, longest));
-    return name;
-}
-
-// The user's settings file for the printer. Users of a shared printer know it by the name of the share.
-WideText EngineSettingsPath(HANDLE printer, const WideText& driverIni, bool isPcl) {
-    const auto information = GetPrinterInfo2(printer);
-    const bool isShared = information && (information->Attributes & PRINTER_ATTRIBUTE_SHARED);
-    const WideView printerName = ViewOf(information ? information->pPrinterName : nullptr);
-    const WideView shareName = ViewOf(isShared ? information->pShareName : nullptr);
-    const WideText name = SanitizeFileName(shareName.empty() ? printerName : shareName);
-    const WorkingFolders folders =
-        UiMakeWorkingFolders({.company = ReadBrandingName(driverIni, TEXT("CompanyName"), 31),
-                              .product = ReadBrandingName(driverIni, TEXT("ShortName"), 63),
-                              .printer = WideText(printerName),
-                              .share = name,
-                              .isShared = isShared});
-    return folders.working + name + (isPcl ? TEXT("\\PCLSetting.dsf") : TEXT("\\PSSetting.dsf"));
-}
-
-WideText TemporaryFolder() {
-    WCHAR folder[MAX_PATH + 1] = {};
-    GetTempPathW(MAX_PATH + 1, folder);
-    return folder;
-}
-
 // The pages find the job's settings in the controller: those of its saved ticket, or the user's own.
 void StartController(const SheetContext& context) {
     const bool isPcl = !ConfigIsPostScriptOutput(*context.config);
-    const WideText driverIni = FindDriverIni(context.hPrinter);
-    const WideText settingsPath = EngineSettingsPath(context.hPrinter, driverIni, isPcl);
     UiCreateController(context, PRIMARYLANGID(GetUserDefaultLangID()), isPcl);
+    const std::optional<PrinterFolders> folders = UiMakePrinterFolders(context.hPrinter);
+    if (!folders) return;
 
-    const WideView ticket = SavedTicketName(FieldText(context.devmode->priv.extension.zuTicketLocation));
+    const WideText ticket = SavedTicketPath(*context.devmode);
     if (ticket.empty())
-        UiPurgeStaleTicketFiles(ParseUnsigned(ReadBrandingText(driverIni, TEXT("timeout"))));
+        UiPurgeStaleTicketFiles(ParseUnsigned(ReadBrandingText(folders->driverIni, TEXT("timeout"))));
     else
-        UiLoadSettingsFile(context.accessGranted ? WideText() : TemporaryFolder().append(ticket), settingsPath);
+        UiLoadSettingsFile(context.accessGranted ? WideText() : ticket, PrinterSettingsFilePath(*folders, isPcl).own);
 }
 
 LONG OpenDocumentSheet(DOCUMENTPROPERTYHEADER& request, PROPSHEETUI_INFO& sheet) {
@@ -106,6 +80,7 @@ LONG ServeDocumentSheet(DOCUMENTPROPERTYHEADER& request, PROPSHEETUI_INFO& sheet
             break;
         case PROPSHEETUI_REASON_DESTROY:
             CloseSheet(sheet);
+            UiDeleteController();  // in case the first page was never shown: it must not serve another printer
             break;
         case PROPSHEETUI_REASON_SET_RESULT:
             return result;

@@ -1,10 +1,22 @@
 #include "joboutput/job_text.h"
 
+#include <algorithm>
+#include <climits>
+
 #include "config/config_language.h"
 #include "config/config_media.h"
+#include "config/store/printer_access.h"
 #include "joboutput/job_buffer.h"
+#include "ui/framework/facade/job_settings.h"
+#include "ui/framework/facade/job_ticket.h"
+#include "ui/framework/facade/settings_controller.h"
+#include "ui/framework/facade/settings_files.h"
+#include "ui/framework/facade/working_folders.h"
 
 namespace {
+
+constexpr DWORD kEnglish = 9;         // what the printer reads does not depend on the user's language
+constexpr LONG kTrayByMedium = 1024;  // the paper source that leaves the choice of trays to the printer
 
 // An empty text leaves the buffer alone, but its terminator is counted like any other.
 bool WriteText(char* buffer, DWORD& size, std::string_view text) {
@@ -15,12 +27,64 @@ bool WriteText(char* buffer, DWORD& size, std::string_view text) {
     return fits;
 }
 
+// The controller ends with the job's start, however that ends: the next job may be another printer's.
+class JobController {
+  public:
+    JobController(const SheetContext& context, bool isPcl) { UiCreateController(context, kEnglish, isPcl); }
+    ~JobController() { UiDeleteController(); }
+    JobController(const JobController&) = delete;
+    JobController& operator=(const JobController&) = delete;
+};
+
+// The job's saved ticket, otherwise the printer's settings file. The engine is never sent to a file that isn't there:
+// it would delete old tickets, whose jobs may be the next in the queue.
+void LoadJobSettings(HANDLE printer, const DriverDevmode& settings, bool isPcl) {
+    WideText path = SavedTicketPath(settings);
+    if (FileIsMissing(path)) {
+        const std::optional<PrinterFolders> folders = UiMakePrinterFolders(printer);
+        path = folders ? PrinterSettingsFilePath(*folders, isPcl).initial : WideText();
+    }
+    if (!FileIsMissing(path)) UiLoadSettingsFile(path, {});
+}
+
+// The tray goes from the ticket into the settings, the application's number of copies the other way.
+void AdjustJob(DriverDevmode& settings, const WCHAR* jobName, bool isPcl) {
+    const LONG tray = UiGetFeature(Setting::paperSource);
+    settings.pub.dmDefaultSource = static_cast<SHORT>(tray);
+    UiSetMediaComments(tray == kTrayByMedium);
+    UiSetJobName(jobName);
+    if (const DWORD copies = UiGetJobSettingsWord(); copies <= SHRT_MAX)
+        UiSetJobSettingsWord(std::max(static_cast<SHORT>(copies), settings.pub.dmCopies));
+    if (isPcl && settings.priv.sMargins == MarginMode::edgeToEdge) UiSetEdgeToEdge(true);
+}
+
+std::string GenerateTicket(bool isPcl) {
+    const LONG size = UiGenerateJobTicket(isPcl ? TicketOutput::pcl : TicketOutput::postScript);
+    if (size <= 0) return {};
+    std::string text(size, '\0');
+    UiCopyJobTicketText(text.data(), text.size());
+    return text.c_str();
+}
+
+// Empty for a printer whose driver is not installed as it should be: the job is printed without a ticket then.
+std::string TicketOfJob(const WCHAR* jobName, DriverDevmode& settings, const SharedConfiguration& configuration) {
+    const OwnedSheetContext context(SheetCreateContext(configuration, settings));
+    if (!context) return {};
+    const bool isPcl = !ConfigIsPostScriptOutput(*configuration);
+    const JobController controller(*context, isPcl);
+    if (!UiHasController()) return {};
+    LoadJobSettings(configuration->printer, settings, isPcl);
+    AdjustJob(settings, jobName, isPcl);
+    return GenerateTicket(isPcl);
+}
+
 }  // namespace
 
-bool JobWriteTicketText(char* buffer, DWORD& size, const WCHAR*, DriverDevmode& settings,
-                        const SharedConfiguration& configuration, bool) {
-    if (configuration) settings.priv.reserved1770 = 2;
-    return WriteText(buffer, size, {});
+bool JobWriteTicketText(char* buffer, DWORD& size, const WCHAR* jobName, DriverDevmode& settings,
+                        const SharedConfiguration& configuration, bool isJobStart) {
+    if (!configuration) return WriteText(buffer, size, "");
+    settings.priv.reserved1770 = 2;
+    return WriteText(buffer, size, isJobStart ? TicketOfJob(jobName, settings, configuration) : "");
 }
 
 bool JobWritePsCopies(char* buffer, DWORD& size, const DriverDevmode& settings,

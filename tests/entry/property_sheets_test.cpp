@@ -1,16 +1,14 @@
 #include "ui/framework/context/sheet_context.h"
 
 #include "entry/installed_driver.h"
-#include "entry/upper_rooms.h"
+#include "host/job_editor.h"
 #include "propertysheets/sheet.h"
 
 using namespace platform;
 
 namespace {
 
-struct PropertySheets : InstalledDriverTest {
-    PropertySheets() { asked.clear(); }
-};
+using PropertySheets = InstalledDriverTest;
 
 const SheetContext& contextOf(const PropertySheet& sheet) {
     return *reinterpret_cast<const SheetContext*>(sheet.information().UserData);
@@ -34,7 +32,9 @@ TEST_F(PropertySheets, OfDocumentsWorkOnTheCallersSettings) {
         EXPECT_EQ(utf8(context.printerName), "QIR-900");
         EXPECT_TRUE(context.accessGranted && !context.accessDenied);
         EXPECT_TRUE(context.noPermission && !context.printerDataReadOnly && !context.isDeviceSheet);
+        EXPECT_TRUE(UiHasController());
     }
+    EXPECT_FALSE(UiHasController());
 }
 
 TEST_F(PropertySheets, OfDocumentsTakeNothingFromForeignSettings) {
@@ -50,14 +50,12 @@ TEST_F(PropertySheets, OfDocumentsTakeNothingFromForeignSettings) {
 
 TEST_F(PropertySheets, OfThePrinterWorkOnItsDefaultSettings) {
     DEVICEPROPERTYHEADER header = {sizeof header, 0, printer, name()};
-    {
-        const PropertySheet sheet(DrvDevicePropertySheets, &header);
-        EXPECT_TRUE(sheet.opened());
-        const SheetContext& context = contextOf(sheet);
-        EXPECT_EQ(context.devmode->pub.dmCopies, 1);
-        EXPECT_TRUE(context.isDeviceSheet && !context.accessDenied);
-    }
-    EXPECT_TRUE(asked.empty());
+    const PropertySheet sheet(DrvDevicePropertySheets, &header);
+    EXPECT_TRUE(sheet.opened());
+    const SheetContext& context = contextOf(sheet);
+    EXPECT_EQ(context.devmode->pub.dmCopies, 1);
+    EXPECT_TRUE(context.isDeviceSheet && !context.accessDenied);
+    EXPECT_FALSE(UiHasController());
 }
 
 TEST_F(PropertySheets, StayClosedWithoutRoomForTheSettingsOrADescription) {
@@ -72,50 +70,44 @@ TEST_F(PropertySheets, StayClosedWithoutRoomForTheSettingsOrADescription) {
     DEVICEPROPERTYHEADER device = {sizeof device, 0, printer, name()};
     EXPECT_FALSE(PropertySheet(DrvDevicePropertySheets, &device).opened());
     EXPECT_EQ(output.pub.dmSize, 0);
-    EXPECT_TRUE(asked.empty());
+    EXPECT_FALSE(UiHasController());
 }
 
 TEST(PropertySheetStart, FindsTheJobsTicketAndTheUsersSettings) {
-    struct {
+    constexpr LONG kOfPrinter = 2, kOfUser = 3, kOfTicket = 4;  // copies
+    const struct {
         const char* sample;
         const char* shareName;
         bool readOnly;
         const WCHAR* ticket;
-        std::vector<std::string> expected;
+        LONG copies;
+        bool purges;
     } rows[] = {
-        {"QIR-900",
-         "",
-         false,
-         u"",
-         {"folders Quillane Imaging/QIR-900/QIR-900", "controller for language 9, PostScript", "purge 60"}},
-        {"QIR-900",
-         "",
-         false,
-         u"..\\secret",
-         {"folders Quillane Imaging/QIR-900/QIR-900", "controller for language 9, PostScript", "purge 60"}},
-        {"QIR-900-PCL",
-         "Hall 2",
-         false,
-         u"zuticket_1",
-         {"folders Quillane Imaging/QIR-900/Hall 2, shared", "controller for language 9, PCL",
-          "load  or W:\\Hall 2\\PCLSetting.dsf"}},
-        {"QIR-900",
-         "",
-         true,
-         u"zuticket_1",
-         {"folders Quillane Imaging/QIR-900/QIR-900", "controller for language 9, PostScript",
-          "load C:\\Users\\operator\\AppData\\Local\\Temp\\zuticket_1 or W:\\QIR-900\\PSSetting.dsf"}},
+        {"QIR-900", "", false, u"", kOfUser, true},
+        {"QIR-900", "", true, u"..\\Temp\\ticket", kOfUser, true},
+        {"QIR-900", "", true, u"ticket", kOfTicket, false},
+        {"QIR-900", "", false, u"ticket", kOfUser, false},  // who may change the printer's settings works on those
+        {"QIR-900-PCL", "Hall 2", false, u"", kOfPrinter, true},
+        {"QIR-900-PCL", "Hall 2", false, u"ticket", kOfUser, false},
     };
     for (const auto& row : rows) {
+        SCOPED_TRACE(&row - rows);
         Printer sample = samplePrinter(row.sample);
         sample.shareName = row.shareName;
         sample.readOnly = row.readOnly;
         InstalledDriver driver(sample);
         DriverDevmode settings = driver.defaultSettings();
+        JobEditor(driver.printer, settings).set(Setting::copies, kOfPrinter).saveForPrinter();
+        driver.machine.fail("CopyFileW", ERROR_ACCESS_DENIED, ".dsf");  // the users of the share keep theirs
+        JobEditor(driver.printer, settings).set(Setting::copies, kOfUser).saveForPrinter();
+        JobEditor(driver.printer, settings).set(Setting::copies, kOfTicket).saveAsTicket(u"ticket");
+        const std::string oldTicket = utf8(TemporaryFilePath(u"zuticket_3_14_8_5_0_1"));
+        driver.machine.write(oldTicket, "").setClock(std::chrono::sys_days(std::chrono::year(2024) / 3 / 15));
+
         SetFieldText(settings.priv.extension.zuTicketLocation, row.ticket);
         DOCUMENTPROPERTYHEADER header = driver.request(DM_PROMPT | DM_NOPERMISSION, &settings, &settings);
-        asked.clear();
-        PropertySheet sheet(DrvDocumentPropertySheets, &header);
-        EXPECT_EQ(asked, row.expected);
+        const PropertySheet sheet(DrvDocumentPropertySheets, &header);
+        EXPECT_EQ(UiGetFeature(Setting::copies), row.copies);
+        EXPECT_EQ(driver.machine.has(oldTicket), !row.purges);
     }
 }

@@ -46,10 +46,13 @@ testing::AssertionResult has(const Outcome& outcome, std::string_view text) {
 TEST_F(Driverhost, ShowsTheSamplePrinterOnANewComputerAndFindsItAgain) {
     for (int time = 0; time < 2; ++time) {
         const Outcome tour = run("tour");
-        EXPECT_EQ(tour.status, 0);
-        EXPECT_TRUE(has(tour, "C:\\Windows\\System32\\spool\\drivers\\x64\\3\\qirui.dll"));
-        EXPECT_TRUE(has(tour, "Quillane Printer Driver"));
-        EXPECT_TRUE(has(tour, "%QVXSlip: (Blue) duplex 9..12"));
+        EXPECT_EQ(tour.status, 0) << tour.output;
+                                                        EXPECT_TRUE(
+                                                            has(tour,
+                                                                "C:\\Windows\\System32\\spool\\drivers\\x64\\3\\qirui."
+                                                                "dll"));
+                                                        EXPECT_TRUE(has(tour, "Quillane Printer Driver"));
+                                                        EXPECT_TRUE(has(tour, "%QVXSlip: (Blue) duplex 9..12"));
     }
 }
 
@@ -100,12 +103,36 @@ TEST_F(Driverhost, TellsTheDriverWhatHappensToThePrinter) {
     EXPECT_TRUE(has(run("event"), "InstallableOptions  HardDisk=1"));  // a new printer
 }
 
+TEST_F(Driverhost, PrintsAJobWithTheChangesThatAreNamedOnEachPrinter) {
+    run("abilities +CoverInserter");
+    const Outcome postScript = run("print name=Flyer copies=40000 'tray=Cover inserter' pages=3-:Pink sheets=1");
+    EXPECT_TRUE(has(postScript, "    %%Title: (Flyer)\n"));
+    EXPECT_TRUE(has(postScript, "numcopies(40000)"));
+    EXPECT_TRUE(has(postScript, "(Pink)"));
+    EXPECT_TRUE(
+        has(postScript, "  At sheet 1:\n    << /InsertSheet true >> setpagedevice\n  At the end:\n    @PJL EOJ\n"));
+    EXPECT_TRUE(has(run("print punch=3"), "numcopies(1)"));  // nothing stays of the job before
+    EXPECT_TRUE(has(run("--printer QIR-900-PCL print punch=3"), "    @PJL COMMENT %QVXReqPunch: 3\n"));
+    EXPECT_TRUE(has(run("--printer QIR-900-Raster print"), "  At sheet 2:\n    modelName=QIR-900-Raster\n"));
+
+    const Outcome conflict = run("print staple=saddle");
+    EXPECT_EQ(conflict.status, 1);
+    EXPECT_FALSE(has(conflict, "At the start"));
+}
+
 TEST_F(Driverhost, ExplainsWrongCalls) {
     const std::pair<const char*, const char*> rows[] = {
-        {"", "a command is missing"},         {"nonsense", "no command \"nonsense\""},
-        {"printer x", "takes no arguments"},  {"text x", "not \"x\""},
-        {"abilities PaperDeck", "with + or"}, {"abilities +Sail", "no unit \"Sail\""},
-        {"event report", "needs one text"},   {"event upgrade now", "takes no text"},
+        {"", "a command is missing"},
+        {"nonsense", "no command \"nonsense\""},
+        {"printer x", "takes no arguments"},
+        {"text x", "not \"x\""},
+        {"abilities PaperDeck", "with + or"},
+        {"abilities +Sail", "no unit \"Sail\""},
+        {"event report", "needs one text"},
+        {"event upgrade now", "takes no text"},
+        {"print pages=5", "not like"},
+        {"print output=bin", "none of top, stapler"},
+        {"--printer QIR-1 print", "no printer"},
     };
     for (const auto& [arguments, message] : rows) {
         const Outcome wrong = run(arguments);

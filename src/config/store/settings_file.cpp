@@ -288,6 +288,8 @@ void SettingsWriteAnsiText(const WCHAR* section, const SettingsKey& key, std::st
     SettingsSection(path, section).write(key, FromAnsi(text));
 }
 
-WideText ReadBrandingText(const WideText& driverIni, const WCHAR* key) {
-    return SettingsSection(driverIni, TEXT("BrandingStrings")).text(key, TEXT(" "));
+WideText ReadBrandingText(const WideText& driverIni, const WCHAR* key, size_t longest) {
+    WideText text = SettingsSection(driverIni, TEXT("BrandingStrings")).text(key, TEXT(" "));
+    text.resize(FittingLength(text, longest));
+    return text;
 }

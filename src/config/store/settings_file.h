@@ -116,8 +116,8 @@ inline constexpr auto SettingsWriteLong = SettingsWriteInt;
 void SettingsWriteHex(const WCHAR* section, const SettingsKey& key, DWORD number, const WideText& path);
 void SettingsWriteAnsiText(const WCHAR* section, const SettingsKey& key, std::string_view text, const WideText& path);
 
-// A text of the driver INI's section "BrandingStrings". A missing one is a single blank.
-WideText ReadBrandingText(const WideText& driverIni, const WCHAR* key);
+// A text of the driver INI's section "BrandingStrings". A missing one is a single blank, a longer one is cut.
+WideText ReadBrandingText(const WideText& driverIni, const WCHAR* key, size_t longest = WideText::npos);
 
 // How SETTINGS_FIELD finds the form.
 template <typename Number>

@@ -1,29 +1,25 @@
-// The settings controller: the job-ticket engine, as property sheets and the job output work with it. There is one at
-// most; without it, these functions do nothing.
+// The start and the end of the settings controller, through which property sheets and the job output work with the
+// job-ticket engine. A thread has one at most, and whoever starts it deletes it again. The other headers of this folder
+// have what can be done with it.
+//
+//     UiCreateController(sheet, PRIMARYLANGID(GetUserDefaultLangID()), isPcl);
+//     UiLoadSettingsFile(path, {});
+//     ...
+//     UiDeleteController();
 #pragma once
 
 #include "ui/framework/context/sheet_context.h"
 
-// Starts it for the sheet's printer, with copies of the engine's data files in the user's folder. The settings of
-// PostScript printers stand apart from all others'.
+// Starts it for the sheet's printer, with copies of the engine's data files in the user's folder and with the job
+// settings that were saved for the printer. A controller that exists stays as it is, whichever printer it was for.
 void UiCreateController(const SheetContext& context, DWORD primaryLanguage, bool isPcl);
+void UiDeleteController();
 
-// Takes over the first of the two files that has a name.
-void UiLoadSettingsFile(const WideText& path, const WideText& otherwise);
+bool UiHasController();
+LONG UiGetControllerInitStatus();  // 0, or -1 ever since a start on this thread found no installed driver
 
-void UiPurgeStaleTicketFiles(DWORD minutes);  // saved job tickets that old, whose jobs are long done
-
-// The folders in which the engine's files lie. They are made when they are missing.
-struct WorkingFolderNames {
-    WideText company;
-    WideText product;
-    WideText printer;
-    WideText share;  // users of a share work in a folder of its name
-    bool isShared;
-};
-struct WorkingFolders {
-    WideText user;     // of all the user's printers, without a final backslash
-    WideText working;  // of the user; of this printer as long as no share is named
-    WideText shared;   // of all users, for a shared printer
-};
-WorkingFolders UiMakeWorkingFolders(const WorkingFolderNames& names);
+// Around a job that a sheet prints itself, since a job's start takes the controller over and deletes it. The second
+// loads the saved ticket that the sheet's settings name, and otherwise what the first has saved.
+void UiSaveTempSettingsAndDeleteController();
+void UiStartControllerForDocument(const SheetContext& context);
+WideText TemporarySettingsPath();  // where that is

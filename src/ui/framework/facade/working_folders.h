@@ -1,0 +1,70 @@
+// Where the job-ticket engine keeps its files: the media catalogue with its companions, and the settings with which a
+// printer's jobs start. Every user has a folder for each printer; a shared printer has one more, for all its users.
+//
+//     const std::optional<PrinterFolders> folders = UiMakePrinterFolders(printer);
+//     UiSetPreferencePath(PrinterSettingsFilePath(*folders, isPcl).own);
+//     if (UiSavePreferences() == 0 && !folders->shared.empty())
+//         UiCopyDataFile(folders->shared, folders->working, SettingsFileName(isPcl), {.overwrite = true});
+#pragma once
+
+#include <optional>
+
+#include "driver/devmode/devmode.h"
+
+// The folders of one printer, each with a final backslash.
+struct PrinterFolders {
+    WideText driverIni;  // names the data files
+    WideText source;     // has them as they were delivered: the driver's folder, or the print server's shared one
+    WideText working;    // the user's own
+    WideText shared;     // of all users, here or on the print server; empty for a printer that is not shared
+};
+// Makes those that are missing. None when the driver has no INI file or the spooler does not tell about the printer.
+std::optional<PrinterFolders> UiMakePrinterFolders(HANDLE printer);
+
+// The printer's settings file. The settings of PostScript printers stand apart from all others'.
+struct SettingsFilePaths {
+    WideText own;      // where the user's changes are saved
+    WideText initial;  // what sheets and jobs start with: the same file, or its copy for all users of a shared printer
+};
+SettingsFilePaths PrinterSettingsFilePath(const PrinterFolders& folders, bool isPcl);
+const WCHAR* SettingsFileName(bool isPcl);
+
+// Files in the user's temporary folder. Empty without such a folder, and for settings that name no ticket there.
+WideText TemporaryFilePath(WideView name);
+WideText SavedTicketPath(const DriverDevmode& settings);
+
+// The steps of which the above is made.
+
+struct WorkingFolderNames {
+    WideText company;
+    WideText product;
+    WideText printer;
+    WideText share;  // users of a share work in a folder of its name
+    bool isShared;
+};
+struct WorkingFolders {
+    WideText user;     // of all the user's printers, without a final backslash
+    WideText working;  // the same with one, and then the printer's name as long as no share is named
+    WideText shared;   // of all users of a shared printer, with a final backslash
+};
+WorkingFolders UiMakeWorkingFolders(const WorkingFolderNames& names);
+
+// Makes the folder when it is missing, and gives it the access list of the user's temporary folder.
+void UiCreateOpenFolder(const WideText& folder);
+
+// Copies a file into another folder, with its access list. A copy that fails changes nothing, and nobody is told.
+struct DataFileCopy {
+    WideView extension = {};  // in place of ".pcf"; none keeps the name
+    bool overwrite = false;
+    bool writable = true;  // also when the source is read-only
+};
+void UiCopyDataFile(const WideText& destinationFolder, const WideText& sourceFolder, const WideText& name,
+                    const DataFileCopy& how = {});
+
+// The name without ".pcf" and what follows. A catalogue has that extension as it is delivered.
+WideText WithoutCatalogueExtension(WideView name);
+
+// Positions in texts, -1 for none. The last character is included; a negative one stands for the end.
+inline LONG UiFirstIndexOf(WideView text, WideView part) { return static_cast<LONG>(text.find(part)); }
+inline LONG UiLastIndexOf(WideView text, WideView part) { return static_cast<LONG>(text.rfind(part)); }
+WideText UiCopySubstring(WideView text, LONG first, LONG last);
