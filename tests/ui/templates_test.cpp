@@ -1,0 +1,94 @@
+// Every template of the driver, as the user sees it with its texts filled in. A new template needs a row here.
+//
+// With QIR_PICTURES set to a folder, the test leaves a picture of each row there.
+#include <cstdlib>
+
+#include "ids/dialogs.h"
+#include "pictures/picture.h"
+#include "testing/layout.h"
+#include "ui/framework/message_dialog.h"
+#include "ui/framework/settings_dialogs.h"
+#include "ui/framework/settings_operations.h"
+#include "ui/test_sheet.h"
+#include "windows/window.h"
+
+using namespace platform;
+
+namespace {
+
+struct Look {
+    const char* name;  // of the test and its picture; a template whose controls change has a row for each look
+    int templateId;
+    // Brings it to the front. The driver's own pages begin with sheet.user.openPreferences("QIR-900").
+    void (*reach)(TestSheet& sheet);
+    std::set<int> unlabelled = {};  // controls that may be empty, or have no label
+    SheetPages pages = {.table = kOnePlainPage};
+};
+
+template <typename Open>
+void openDialog(TestSheet& sheet, Open open) {
+    const Dialog page = sheet.open().pageWindow();
+    sheet.user.run([=] { open(page); });
+}
+
+const Look kLooks[] = {
+    {"Message", IDD_MESSAGE,
+     [](TestSheet& sheet) { openDialog(sheet, [](Dialog page) { UiShowMessage(page, IDS_ENGINE_NOT_STARTED); }); }},
+    {"LongMessage", IDD_MESSAGE,
+     [](TestSheet& sheet) {
+         openDialog(sheet, [](Dialog page) {
+             WideText text;
+             for (const DWORD id : {IDS_CONFLICT_STAPLED_LENGTHS, IDS_CONFLICT_PUNCH_SETTINGS, IDS_CONFLICT_BACK_SIDE})
+                 text += page.string(id) + TEXT("\r\n\r\n");
+             UiShowMessageText(page, text + page.string(IDS_ENGINE_NOT_STARTED));
+         });
+     }},
+    {"SaveSettings", IDD_SAVE_SETTINGS, [](TestSheet& sheet) { openDialog(sheet, SettingsAskForName); }},
+    {"LoadSettings", IDD_LOAD_SETTINGS,
+     [](TestSheet& sheet) {
+         openDialog(sheet, [](Dialog page) {
+             SettingsSaveAs(TEXT("Manuals, stapled"), page.sheet().userFolder + TEXT("\\1.INI"), page.sheet());
+             SettingsRefreshSavedList(page.sheet());
+             SettingsAskForFile(page);
+         });
+     }},
+};
+
+struct Template : testing::TestWithParam<size_t> {};
+
+}  // namespace
+
+TEST_P(Template, IsLaidOutWell) {
+    const Look& look = kLooks[GetParam()];
+    Machine machine;
+    machine.install(withTestPages(samplePrinter("QIR-900")));
+    TestSheet sheet(look.pages, "QIR-900");
+    User& user = sheet.user;
+    look.reach(sheet);
+    if (user.isInterrupted()) user.in(look.templateId);
+
+    const auto isIt = [&](HWND window) { return windowOf(window)->dialog.templateId == look.templateId; };
+    const HWND shown = isIt(user.window()) ? user.window() : user.pageWindow();
+    ASSERT_TRUE(isIt(shown));
+    EXPECT_EQ(layoutFaults(shown, look.unlabelled), "");
+    if (const char* folder = std::getenv("QIR_PICTURES"))
+        savePicture(shown, std::filesystem::path(folder) / (std::string(look.name) + ".png"));
+
+    user.cancelAll();
+    EXPECT_EQ(machine.windows(), 0);
+    EXPECT_EQ(machine.drawingObjects(), 0);
+}
+
+INSTANTIATE_TEST_SUITE_P(Every, Template, testing::Range(size_t{0}, std::size(kLooks)),
+                         [](const auto& row) { return kLooks[row.param].name; });
+
+TEST(Templates, AllHaveTheirRow) {
+    Machine machine;
+    const Printer printer = samplePrinter("QIR-900");
+    machine.install(printer);
+    const LoadedModule library(LoadLibraryW(wide(printer.folder + "\\enUS.dll").c_str()));
+    std::set<int> seen;
+    for (const Look& look : kLooks)
+        seen.insert(look.templateId);
+    EXPECT_EQ(dialogTemplates(library.get()), seen);
+}
