@@ -129,15 +129,21 @@ TEST(ConstraintCheck, TakesTheChoicesOfActivePages) {
 
 TEST(ConstraintCheck, ChangesTheSettingsSilentlyWhileNoPageShowsThem) {
     const SettingsPrinter press(pressWith({kLabels + then("MediaInputTrayCheck", "Top") + then("OutputBin", "Tray") +
-                                               then("Sides", "Short") + then("PrinterResolution", "R1200") +
-                                               then("Color", "Gray") + then("Glue", "Hot") + then("MediaType", "Tabs"),
-                                           when("Sides", "Short") + then("OutputBin", "Nowhere")}));
+                                           then("Sides", "Short") + then("PrinterResolution", "R1200") +
+                                           then("Color", "Gray") + then("Glue", "Hot") + then("MediaType", "Tabs")}));
     TestSheet sheet;
     sheet.open(chooseLabels);
     EXPECT_EQ(choices(sheet.context()),
-              "MediaSize=0 MediaInputTrayCheck=1 MediaType=3 OutputBin=1 Sides=2 FinishingBooklet=0 "
+              "MediaSize=0 MediaInputTrayCheck=1 MediaType=3 OutputBin=0 Sides=2 FinishingBooklet=0 "
               "PrinterResolution=2 Color=0 Glue=0 ");
     EXPECT_EQ(sheet.settings().pub.dmColor, DMCOLOR_MONOCHROME);
+}
+
+TEST(ConstraintCheck, StoresNoOptionThatThePrinterLacks) {
+    const SettingsPrinter press(pressWith({kLabels + then("OutputBin", "Nowhere")}));
+    TestSheet sheet;
+    sheet.open(chooseLabels);
+    EXPECT_EQ(sheet.settings().priv.extension.sOutput, 1);
 }
 
 TEST(ConstraintCheck, RunsAfterChangesOfWatchedControls) {

@@ -37,7 +37,7 @@ struct Dialogs : testing::Test {
 }  // namespace
 
 TEST_F(Dialogs, TheMessageDialogShowsAStringOrAText) {
-    user.run([&] { UiShowMessage(page, IDS_SETTINGS_NAME_USED); }).in("Check conflicts");
+    user.run([&] { UiShowMessage(page, IDS_SETTINGS_NAME_USED); }).in("Check settings");
     EXPECT_TRUE(user.message().starts_with("There are already settings"));
     EXPECT_EQ(placeOnSheet().top, 80);
     EXPECT_NEAR(placeOnSheet().left, placeOnSheet().right, 1);

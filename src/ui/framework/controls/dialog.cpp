@@ -86,8 +86,8 @@ ModalDialog& Dialog::modalDialog() const {
 INT_PTR RunModalDialog(Dialog owner, WORD templateId, DLGPROC procedure, std::any argument) {
     if (!owner || !procedure) return -1;
     SheetContext& sheet = owner.sheet();
-    sheet.modalDialogs.emplace_back().argument = std::move(argument);
     const ActivationScope scope;
+    sheet.modalDialogs.emplace_back().argument = std::move(argument);
     const INT_PTR result = DialogBoxParamW(sheet.hResources, MAKEINTRESOURCEW(templateId), owner, procedure,
                                            reinterpret_cast<LPARAM>(&sheet));
     sheet.modalDialogs.pop_back();
