@@ -134,7 +134,6 @@ using namespace platform;
 
 HANDLE WINAPI LoadImageW(HINSTANCE module, LPCWSTR name, UINT type, int width, int height, UINT flags) {
     if (const DWORD error = plannedFault("LoadImageW")) return failed(error, nullptr);
-    if (type == IMAGE_BITMAP && width == 0 && height == 0) return LoadBitmapW(module, name);
     if (type != IMAGE_ICON) return failed(ERROR_NOT_SUPPORTED, nullptr);
     if ((flags & LR_DEFAULTSIZE) && width == 0) width = kUsualSize;
     if ((flags & LR_DEFAULTSIZE) && height == 0) height = kUsualSize;

@@ -1,4 +1,4 @@
-// What has been printed, and the render module's side of a device context.
+// What has been printed, the render module's side of a device context, and the settings of the display.
 #pragma once
 
 #include <windows.h>

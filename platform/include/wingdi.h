@@ -310,7 +310,6 @@ typedef struct tagGCP_RESULTSA {
 } GCP_RESULTSA;
 
 // The outline of a glyph: for each contour a TTPOLYGONHEADER and its curves. Its y grows upwards.
-#define GGO_METRICS 0u
 #define GGO_NATIVE 2u
 #define GGO_GLYPH_INDEX 0x80u
 #define TT_POLYGON_TYPE 24

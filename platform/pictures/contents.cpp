@@ -25,8 +25,13 @@ DWORD staticType(const Window& window) { return window.style & SS_TYPEMASK; }
 // Takes the room for a scroll bar from the view.
 void addScrollBar(Contents& contents, bool vertical, int first, int shown, int all) {
     RECT area = contents.view;
-    if (vertical) area.left = contents.view.right -= kScrollBarWidth;
-    if (!vertical) area.top = contents.view.bottom -= kScrollBarWidth;
+    if (vertical) {
+        contents.view.right -= kScrollBarWidth;
+        area.left = contents.view.right;
+    } else {
+        contents.view.bottom -= kScrollBarWidth;
+        area.top = contents.view.bottom;
+    }
     const bool scrolls = all > shown;
     contents.scrollBars.push_back(
         {area, vertical, scrolls ? 1.0 * first / all : 0, scrolls ? 1.0 * (first + shown) / all : 0});
@@ -102,11 +107,11 @@ Contents ofComboBox(const Window& combo) {
 
 // In pixels. Without stops of its own a list has one every 32 dialog units; a single stop repeats itself.
 int tabStopOf(const ListState& list, size_t index) {
+    constexpr int kUsualStep = 32;
     const std::vector<int>& stops = list.tabStops;
-    const int step = stops.size() == 1 ? stops[0] : 32;
-    const int units = index < stops.size()
-                          ? stops[index]
-                          : (stops.empty() ? 0 : stops.back()) + step * static_cast<int>(index + 1 - stops.size());
+    int units = 0;
+    for (size_t i = 0; i <= index; ++i)
+        units = i < stops.size() ? stops[i] : units + (stops.size() == 1 ? stops[0] : kUsualStep);
     return DialogPlace{units}.pixels().left;
 }
 
@@ -140,16 +145,18 @@ Contents ofListBox(const Window& list) {
     return contents;
 }
 
+UINT alignmentOf(const TableState::Column& column) {
+    if (column.format == LVCFMT_RIGHT) return DT_RIGHT;
+    return column.format == LVCFMT_CENTER ? DT_CENTER : DT_LEFT;
+}
+
 // The first column is always aligned to the left.
 void addRow(Contents& contents, const TableState& table, const std::vector<std::u16string>& cells, LONG top,
             int height) {
     LONG left = contents.view.left;
     for (size_t i = 0; i < std::min(cells.size(), table.columns.size()); ++i) {
         const TableState::Column& column = table.columns[i];
-        const UINT alignment = i == 0                           ? DT_LEFT
-                               : column.format == LVCFMT_RIGHT  ? DT_RIGHT
-                               : column.format == LVCFMT_CENTER ? DT_CENTER
-                                                                : DT_LEFT;
+        const UINT alignment = i == 0 ? DT_LEFT : alignmentOf(column);
         const RECT area = {left + 5, top, std::min(left + column.width - 5, contents.view.right), top + height};
         if (column.width > 0)
             contents.texts.push_back({cells[i], area, alignment | kOneLine | DT_NOPREFIX | DT_END_ELLIPSIS});

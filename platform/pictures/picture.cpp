@@ -115,10 +115,7 @@ class Painter {
         if (type == SS_ETCHEDHORZ) return _canvas.fill({0, 0, _whole.right, 1}, kLine);
         if (type == SS_ETCHEDVERT) return _canvas.fill({0, 0, 1, _whole.bottom}, kLine);
         if (isFrame(_window) || _window.has(SS_SUNKEN) || _window.has(WS_BORDER))
-            drawBox(_canvas, _whole, 0, {},
-                    type == SS_BLACKFRAME    ? grey(100)
-                    : type == SS_ETCHEDFRAME ? kLine
-                                             : kListBorder);
+            drawBox(_canvas, _whole, 0, {}, type == SS_ETCHEDFRAME ? kLine : kListBorder);
     }
 
     void drawEdit() {
@@ -146,17 +143,18 @@ class Painter {
         }
     }
 
-    // One that has no room for a thumb serves as a pair of buttons for more and less.
     void drawScrollBarControl() {
+        constexpr double kThumb = 0.1;  // of the way
         const bool vertical = _window.has(SBS_VERT);
-        if ((vertical ? _whole.bottom : _whole.right) > 2 * kScrollBarWidth) {
-            const ScrollState& scroll = _window.scroll;
-            const double position =
-                (1.0 * scroll.position - scroll.minimum) / std::max(1.0, 1.0 * scroll.maximum - scroll.minimum);
-            constexpr double kThumb = 0.1;
-            return drawScrollBar(_canvas, _whole, vertical, position * (1 - kThumb), position * (1 - kThumb) + kThumb,
-                                 _state);
-        }
+        if ((vertical ? _whole.bottom : _whole.right) <= 2 * kScrollBarWidth) return drawUpDown(vertical);
+        const ScrollState& scroll = _window.scroll;
+        const double range = std::max(1.0, 1.0 * scroll.maximum - scroll.minimum);
+        const double from = (1.0 * scroll.position - scroll.minimum) / range * (1 - kThumb);
+        drawScrollBar(_canvas, _whole, vertical, from, from + kThumb, _state);
+    }
+
+    // A scroll bar without room for a thumb serves as a pair of buttons for more and less.
+    void drawUpDown(bool vertical) {
         const RECT first =
             vertical ? RECT{0, 0, _whole.right, _whole.bottom / 2} : RECT{0, 0, _whole.right / 2, _whole.bottom};
         const RECT second = vertical ? RECT{0, first.bottom, _whole.right, _whole.bottom}

@@ -4,6 +4,7 @@
 #include <stdexcept>
 #include <vector>
 
+#include "drawing/icons.h"
 #include "modules/modules.h"
 #include "pictures/contents.h"
 #include "text/utf8.h"
@@ -30,10 +31,11 @@ bool contains(const RECT& outer, const RECT& inner) {
 
 std::string inQuotes(std::u16string_view text) { return '"' + utf8(text) + '"'; }
 
+bool bearsItsName(const Window& control) { return control.is(WindowClass::button) || isLabel(control); }
+
 std::string nameOf(const Window& control) {
-    const bool bearsItsName = control.is(WindowClass::button) || isLabel(control);
     return std::to_string(control.id) +
-           (bearsItsName && !control.text.empty() ? ' ' + inQuotes(withoutPrefixes(control.text)) : "");
+           (bearsItsName(control) && !control.text.empty() ? ' ' + inQuotes(withoutPrefixes(control.text)) : "");
 }
 
 bool hasText(const Window& control) {
@@ -62,6 +64,12 @@ bool isCutOff(const ShownText& shown) {
     const int room = widthOf(shown.area) * (100 - kSparePercent) / 100;
     const SIZE extent = TextLayout(dialogFont(), shown.text, room, shown.format & ~DT_END_ELLIPSIS).extent();
     return extent.cx > room || extent.cy > heightOf(shown.area);
+}
+
+bool cutsOffIcon(const Window& control) {
+    constexpr int kBorders = 4;
+    const auto icon = control.is(WindowClass::button) ? objectOf<Icon>(control.icon) : nullptr;
+    return icon && (icon->size.cx > control.width() - kBorders || icon->size.cy > control.height() - kBorders);
 }
 
 bool isEmpty(const Window& control) {
@@ -113,9 +121,8 @@ std::string faultsOf(const Window& dialog, const std::set<int>& unlabelled) {
         for (auto other = each + 1; other != controls.end(); ++other)
             if (collide(control, **other)) report("overlaps " + nameOf(**other));
         for (const ShownText& shown : contentsOf(control).texts)
-            if (isCutOff(shown))
-                report(control.is(WindowClass::button) || isLabel(control) ? "is cut off"
-                                                                           : "cuts off " + inQuotes(shown.text));
+            if (isCutOff(shown)) report(bearsItsName(control) ? "is cut off" : "cuts off " + inQuotes(shown.text));
+        if (cutsOffIcon(control)) report("cuts off its icon");
         if (!unlabelled.contains(control.id)) {
             if (isEmpty(control)) report("is empty");
             if (needsLabel(control) && !hasLabel(control, controls)) report("has no label");

@@ -20,6 +20,7 @@
 
 #include <compstui.h>
 
+#include <filesystem>
 #include <functional>
 #include <memory>
 #include <set>
@@ -112,6 +113,10 @@ class User {
     std::vector<std::string> items(const Name& list) const;  // rows with " | " between their cells
     std::vector<std::string> columns(const Name& listView) const;
     std::string screen() const;  // all controls with their names and states, a line for each
+
+    // Of the window in front, expected or not: a PNG file on the real disk, and what testing/layout.h finds wrong.
+    User& picture(const std::filesystem::path& file, int scale = 1);
+    std::string layoutFaults(const std::set<int>& unlabelled = {}) const;
 
     // For what the questions do not cover: windowOf() in windows/window.h shows all of a window.
     HWND window() const;  // the one in front; null when there is none

@@ -1,6 +1,7 @@
 // What a program paints on a window goes into a bitmap that the window keeps.
 #include <algorithm>
 
+#include "drawing/canvas.h"
 #include "windows/messages.h"
 #include "windows/window.h"
 
@@ -9,10 +10,6 @@ using namespace platform;
 namespace {
 
 bool isEmpty(const RECT& area) { return area.left >= area.right || area.top >= area.bottom; }
-
-RECT intersection(const RECT& a, const RECT& b) {
-    return {std::max(a.left, b.left), std::max(a.top, b.top), std::min(a.right, b.right), std::min(a.bottom, b.bottom)};
-}
 
 RECT hull(const RECT& a, const RECT& b) {
     return {std::min(a.left, b.left), std::min(a.top, b.top), std::max(a.right, b.right), std::max(a.bottom, b.bottom)};

@@ -3,9 +3,8 @@
 #include <vector>
 
 #include "drawing/icons.h"
+#include "platform/gallery/gallery.h"
 #include "platform/paper.h"
-#include "platform/sample_library.h"
-#include "testing/machine.h"
 
 using namespace platform;
 
@@ -26,10 +25,7 @@ void DrawSample(HDC paper) {
     ASSERT_EQ(StretchDIBits(paper, 0, 0, 2, 2, 0, 0, 2, 2, rows, Format(2, 2, 8), DIB_RGB_COLORS, SRCCOPY), 2);
 }
 
-HMODULE LoadSample(Machine& machine) {
-    machine.write("C:\\Sample.dll", SampleLibrary());
-    return LoadLibraryW(u"C:\\Sample.dll");
-}
+using LoadedImages = GalleryTest;
 
 }  // namespace
 
@@ -109,48 +105,45 @@ TEST(Blocks, AreCopiedStretchedTurnedAndSeenThrough) {
     EXPECT_EQ(keyed.rows(), "..gg bb..");
 }
 
-TEST(Bitmaps, OfALibraryAreLoadedUnlessTheyAreDamaged) {
-    Machine machine;
-    const HMODULE library = LoadSample(machine);
+TEST_F(LoadedImages, BitmapsHaveTheirPixelsUnlessTheyAreDamaged) {
+    const HBITMAP dot = LoadBitmapW(library.handle(), u"Dot");
     BITMAP description = {};
-    EXPECT_EQ(GetObjectW(LoadBitmapW(library, u"Dot"), sizeof description, &description), int{sizeof description});
+    EXPECT_EQ(GetObjectW(dot, sizeof description, &description), int{sizeof description});
     EXPECT_EQ(description.bmWidth * description.bmHeight, 1);
-    EXPECT_EQ(LoadBitmapW(library, u"Cut"), nullptr);
-    EXPECT_EQ(LoadBitmapW(library, u"Missing"), nullptr);
-    FreeLibrary(library);
+    Paper paper(1, 1);
+    SelectObject(paper, dot);
+    EXPECT_EQ(paper.rows(), "r");
+    EXPECT_EQ(LoadBitmapW(library.handle(), u"Cut"), nullptr);
+    EXPECT_EQ(LoadBitmapW(library.handle(), u"Missing"), nullptr);
 }
 
-TEST(Icons, KnowTheirResourceAndAreSharedOrCounted) {
-    Machine machine;
-    const HMODULE library = LoadSample(machine);
+TEST_F(LoadedImages, IconsKnowTheirResourceAndAreSharedOrCounted) {
     const int before = machine.drawingObjects();
-    const HICON shared = LoadIconW(library, MAKEINTRESOURCEW(700));
-    EXPECT_EQ(iconId(shared), 700);
-    EXPECT_EQ(LoadImageW(library, MAKEINTRESOURCEW(700), IMAGE_ICON, 0, 0, LR_DEFAULTSIZE | LR_SHARED), shared);
-    EXPECT_EQ(LoadIconW(library, MAKEINTRESOURCEW(699)), nullptr);
+    const HICON shared = LoadIconW(library.handle(), MAKEINTRESOURCEW(IDI_STAPLED));
+    EXPECT_EQ(iconId(shared), IDI_STAPLED);
+    EXPECT_EQ(LoadImageW(library.handle(), MAKEINTRESOURCEW(IDI_STAPLED), IMAGE_ICON, 0, 0, LR_DEFAULTSIZE | LR_SHARED),
+              shared);
+    EXPECT_EQ(LoadIconW(library.handle(), MAKEINTRESOURCEW(699)), nullptr);
     EXPECT_EQ(iconId(LoadIconW(nullptr, IDI_INFORMATION)), 32516);
     EXPECT_EQ(machine.drawingObjects(), before);
 
-    const auto own = static_cast<HICON>(LoadImageW(library, MAKEINTRESOURCEW(700), IMAGE_ICON, 16, 16, 0));
+    const auto own =
+        static_cast<HICON>(LoadImageW(library.handle(), MAKEINTRESOURCEW(IDI_STAPLED), IMAGE_ICON, 16, 16, 0));
     EXPECT_EQ(machine.drawingObjects(), before + 1);
     EXPECT_TRUE(DestroyIcon(own));
     EXPECT_EQ(machine.drawingObjects(), before);
-    FreeLibrary(library);
 }
 
-TEST(Icons, GiveTheVariantThatSuitsTheSizeWithItsTransparency) {
-    Machine machine;
-    const HMODULE library = LoadSample(machine);
-    const auto stapled = objectOf<Icon>(LoadIconW(library, MAKEINTRESOURCEW(700)));
+TEST_F(LoadedImages, IconsGiveTheVariantThatSuitsTheSizeWithItsTransparency) {
+    const auto stapled = objectOf<Icon>(LoadIconW(library.handle(), MAKEINTRESOURCEW(IDI_STAPLED)));
     for (const auto& [wanted, width] : {std::pair{16, 32}, {32, 32}, {33, 64}, {96, 64}}) {
         const Image image = stapled->image(wanted);
         ASSERT_EQ(image.width(), width);
         EXPECT_EQ(image.row(0)[0], 0u);
         EXPECT_EQ(image.colourAt(width * 10 / 32, width * 5 / 32), RGB(0, 103, 192)) << "the staple";
     }
-    const Image masked = objectOf<Icon>(LoadIconW(library, MAKEINTRESOURCEW(701)))->image(32);
+    const Image masked = objectOf<Icon>(LoadIconW(library.handle(), MAKEINTRESOURCEW(701)))->image(32);
     ASSERT_EQ(masked.height(), 2);
     EXPECT_EQ(masked.row(0)[1], 0u);
     EXPECT_EQ(masked.row(1)[1], pixelOf(kRed));
-    FreeLibrary(library);
 }

@@ -2,7 +2,7 @@
 
 #include <commctrl.h>
 
-#include "platform/gallery.h"
+#include "platform/gallery/gallery.h"
 #include "windows/dialogs/dialog.h"
 
 using namespace platform;
@@ -46,6 +46,7 @@ TEST_F(Layout, OfTheGalleryIsSoundUntilSomethingIsSpoiled) {
         {[](HWND page) { Add(page, IDC_GALLERY_RANGES, LB_ADDSTRING, u"10000-20000\ttab"); },
          "714 cuts off \"10000-20000\"\n"},
         {[](HWND page) { Move(page, IDC_GALLERY_SUMMARY, 141, 247, 280, 88); }, "715 cuts off \"Sheets\"\n"},
+        {[](HWND page) { Move(page, IDC_GALLERY_STAPLE, 126, 179, 34, 34); }, "711 cuts off its icon\n"},
         {[](HWND page) { SetDlgItemTextW(page, IDC_GALLERY_SAVE, u" "); }, "719 \" \" is empty\n"},
         {[](HWND page) { SendDlgItemMessageW(page, IDC_GALLERY_STAPLE, BM_SETIMAGE, IMAGE_ICON, 0); },
          "711 is empty\n"},
@@ -57,6 +58,25 @@ TEST_F(Layout, OfTheGalleryIsSoundUntilSomethingIsSpoiled) {
         EXPECT_EQ(layoutFaults(page), expected);
     }
     EXPECT_NE(layoutFaults(nullptr), "");
+}
+
+TEST_F(Layout, OfASheetIsThatOfItsFrameAndOfThePageThatShows) {
+    openSheet({u"Job", u"WWW and MMM"});
+    EXPECT_EQ(user.layoutFaults(), "");
+    SetDlgItemTextW(user.pageWindow(), IDC_GALLERY_SAVE, u"");
+    EXPECT_EQ(user.layoutFaults(), "719 is empty\n");
+    EXPECT_EQ(user.layoutFaults({IDC_GALLERY_SAVE}), "");
+    EXPECT_EQ(user.open(1).layoutFaults(), "");
+}
+
+TEST_F(Layout, OfAMessageBoxFitsItsText) {
+    std::u16string text = u"No.";
+    for (UINT icon : {0u, MB_ICONERROR, MB_ICONQUESTION, MB_ICONWARNING, MB_ICONINFORMATION}) {
+        user.run([&] { MessageBoxW(nullptr, text.c_str(), u"Conflict", MB_YESNOCANCEL | icon); }).in("Conflict");
+        EXPECT_EQ(user.layoutFaults(), "");
+        user.answer("No");
+        text += u" Separator sheets need collated copies, and so do WWW & MMM.\n";
+    }
 }
 
 TEST_F(Layout, ALabelWrapsWhereItHasTheLines) {
@@ -84,8 +104,6 @@ TEST_F(Layout, AFieldHasItsLabelBeforeItOnTheLeftOrAbove) {
 }
 
 TEST_F(Layout, TheTemplatesOfALibraryAreListed) {
-    const std::set<int> ids = dialogTemplates(library);
-    EXPECT_TRUE(ids.contains(IDD_GALLERY));
-    EXPECT_FALSE(ids.contains(101)) << "that is a resource of another type";
+    EXPECT_EQ(dialogTemplates(library.handle()), std::set{IDD_GALLERY});
     EXPECT_EQ(windowOf(open())->dialog.templateId, IDD_GALLERY);
 }

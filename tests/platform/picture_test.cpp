@@ -4,9 +4,11 @@
 
 #include "drawing/printed.h"
 #include "files/path.h"
-#include "platform/gallery.h"
+#include "pictures/contents.h"
+#include "platform/gallery/gallery.h"
 #include "platform/paper.h"
-#include "windows/dialogs/dialog.h"
+#include "propertysheets/sheet_window.h"
+#include "testing/steps.h"
 
 using namespace platform;
 
@@ -21,7 +23,8 @@ RECT Difference(const Image& first, const Image& second) {
         const std::span<Pixel> row = first.row(y), other = second.row(y);
         if (std::ranges::equal(row, other)) continue;
         for (int x = 0; x < first.width(); ++x)
-            if (row[x] != other[x]) box = {std::min(box.left, x), std::min(box.top, y), std::max(box.right, x + 1), y + 1};
+            if (row[x] != other[x])
+                box = {std::min(box.left, x), std::min(box.top, y), std::max(box.right, x + 1), y + 1};
     }
     return box.right ? box : RECT{};
 }
@@ -63,12 +66,12 @@ TEST_F(Picture, ShowsEveryChangeOfAControlInItsPlaceAndNowhereElse) {
         {IDC_GALLERY_ICON, {Send<STM_SETICON, 0>}},
         {IDC_GALLERY_MEDIUM, {Send<CB_SETCURSEL, 0>, Focus, Disable}},
         {IDC_GALLERY_RANGES, {Send<LB_SETCURSEL, 0>, Send<LB_SETCURSEL, 6>, Focus, Disable}},
-        {IDC_GALLERY_SUMMARY, {Send<LVM_DELETEITEM, 3>, Send<LVM_DELETECOLUMN, 2>, Send<LVM_SETEXTENDEDLISTVIEWSTYLE, 0>}},
+        {IDC_GALLERY_SUMMARY,
+         {Send<LVM_DELETEITEM, 3>, Send<LVM_DELETECOLUMN, 2>, Send<LVM_SETEXTENDEDLISTVIEWSTYLE, 0>}},
         {IDC_GALLERY_NOTE, {Retitle, [](HWND edit) { ShowWindow(edit, SW_HIDE); }}},
     };
     for (const auto& [id, changes] : cases) {
         const HWND dialog = open();
-        SetFocus(nullptr);
         Image before = pictureOf(dialog);
         for (size_t step = 0; step < changes.size(); ++step) {
             SCOPED_TRACE(testing::Message() << "control " << id << ", change " << step);
@@ -104,20 +107,49 @@ TEST_F(Picture, ShowsWhatThePagePaintsAndOnAScaledDisplayShowsItFiner) {
     EXPECT_GT(Count(pictureOf(open(), 2), preview, kRed), 5 * red) << "fewer pixels are blurred edge";
 }
 
-TEST_F(Picture, IsSavedAsPngOfTheWholeWindow) {
-    const HWND dialog = open();
-    savePicture(GetDlgItem(dialog, IDC_GALLERY_SAVE), realPath(u"C:\\").path / "Pictures" / "gallery.png", 2);
-    const std::string file = machine.read("C:\\Pictures\\gallery.png");
-    const Image read = Image::fromPng(std::as_bytes(std::span(file)));
-    ASSERT_EQ(read.width(), 2 * windowOf(dialog)->width());
-    EXPECT_TRUE(std::ranges::equal(read.row(150), pictureOf(dialog, 2).row(150)));
-    EXPECT_THROW(savePicture(nullptr, realPath(u"C:\\").path / "none.png"), std::runtime_error);
+TEST_F(Picture, OfASheetHasTheRowOfTheSelectedTabNextToThePage) {
+    openSheet({u"Job", u"Output and finishing", u"Page exceptions", u"Error page and notes", u"Job information",
+               u"Watermarks", u"Summary"});
+    const auto tabs = windowOf(GetDlgItem(user.window(), kSheetTabs));
+    for (const auto& [front, back] : {std::pair{0, 6}, {6, 0}}) {
+        const Image picture = pictureOf(user.open(front).pageWindow());
+        const std::vector<ShownText> shown = contentsOf(*tabs).texts;
+        EXPECT_EQ(shown[front].area.top, shown[back].area.bottom);
+        const RECT corner = PlaceInPicture(user.window(), kSheetTabs);
+        const auto colourOf = [&](const RECT& tab) {
+            return picture.colourAt(corner.left + tab.left + 4, corner.top + tab.top + 4);
+        };
+        EXPECT_EQ(colourOf(shown[front].area), kWhite);
+        EXPECT_NE(colourOf(shown[back].area), kWhite);
+    }
 }
 
-TEST_F(Picture, ADialogThatWasPaintedAndPicturedLeavesNoDrawingObject) {
-    const int before = machine.drawingObjects();
+TEST_F(Picture, OfAMessageBoxShowsItsIcon) {
+    const auto pictureWith = [&](UINT icon) {
+        user.cancelAll().run([icon] { MessageBoxW(nullptr, u"The tray is empty.", u"Press 7", icon); });
+        return pictureOf(user.window());
+    };
+    const Image error = pictureWith(MB_ICONERROR);
+    EXPECT_NEAR(widthOf(Difference(error, pictureWith(MB_ICONWARNING))), 32, 2);
+    EXPECT_NEAR(widthOf(Difference(error, pictureWith(MB_ICONINFORMATION))), 32, 2);
+    user.dismiss();
+}
+
+TEST_F(Picture, IsTakenByTheUserAsPngAndLeavesNothingBehind) {
+    const int objects = machine.drawingObjects();
+    const std::filesystem::path folder = realPath(u"C:\\").path / "Pictures";
     const HWND dialog = open();
-    EXPECT_TRUE(pictureOf(dialog));
-    destroyWindow(dialog);
-    EXPECT_EQ(machine.drawingObjects(), before);
+    user.picture(folder / "close.png", 2);
+    take(user, {"picture", {folder / "plain.png"}});
+    for (const auto& [name, scale] : {std::pair{"close.png", 2}, {"plain.png", 1}}) {
+        const std::string file = machine.read(std::string("C:\\Pictures\\") + name);
+        const Image read = Image::fromPng(std::as_bytes(std::span(file)));
+        ASSERT_EQ(read.width(), scale * windowOf(dialog)->width());
+        EXPECT_TRUE(std::ranges::equal(read.row(150), pictureOf(dialog, scale).row(150)));
+    }
+    EXPECT_THROW(user.picture(folder / "plain.png" / "inside.png"), StepFailed);
+
+    user.cancelAll();
+    EXPECT_THROW(user.picture(folder / "none.png"), StepFailed);
+    EXPECT_EQ(machine.drawingObjects(), objects);
 }

@@ -1,6 +1,8 @@
 // What the user sees.
 #include "drawing/icons.h"
+#include "pictures/picture.h"
 #include "propertysheets/sheet_window.h"
+#include "testing/layout.h"
 #include "testing/user.h"
 #include "testing/user/screen.h"
 #include "text/utf8.h"
@@ -59,6 +61,17 @@ std::vector<std::string> User::columns(const Name& name) const {
 }
 
 std::string User::screen() const { return isOpen() ? Screen(windowOf(window())).describe() : ""; }
+
+User& User::picture(const std::filesystem::path& file, int scale) try {
+    savePicture(window(), file, scale);
+    return *this;
+} catch (const std::runtime_error& failure) {
+    throw StepFailed(failure.what());
+}
+
+std::string User::layoutFaults(const std::set<int>& unlabelled) const {
+    return platform::layoutFaults(window(), unlabelled);
+}
 
 HWND User::pageWindow() const {
     const auto sheet = front();

@@ -74,6 +74,7 @@ void withNumber(User& user, const Words& words) {
 void scroll(User& user, const Words& words) { user.scroll(name(words[0]), numberNamed(kScrollCodes, words[1])); }
 void pressKey(User& user, const Words& words) { user.key(numberNamed(kKeys, words[0])); }
 void chooseFile(User& user, const Words& words) { user.chooseFile(words[0]); }
+void takePicture(User& user, const Words& words) { user.picture(words[0]); }
 
 struct Verb {
     std::string_view name;
@@ -107,6 +108,7 @@ constexpr Verb kVerbs[] = {
     {"in", "DIALOG", 0, on<&User::in>, "go on in the dialog that has opened"},
     {"answer", "BUTTON", 0, on<&User::answer>, "answer the message that has come"},
     {"file", "PATH", 0, chooseFile, "name the file that is asked for"},
+    {"picture", "FILE", 0, takePicture, "save a picture of the window in front as PNG"},
 };
 
 const Verb& verbNamed(std::string_view word) {

@@ -1,9 +1,10 @@
-#include "platform/gallery.h"
+#include "platform/gallery/gallery.h"
 
 #include <commctrl.h>
 
 #include "platform/paper.h"
-#include "platform/sample_library.h"
+#include "propertysheets/sheet_window.h"
+#include "testing/driver_files.h"
 #include "windows/dialogs/dialog.h"
 
 using namespace platform;
@@ -84,33 +85,40 @@ void Paint(HWND page) {
     EndPaint(page, &paint);
 }
 
-}  // namespace
-
-INT_PTR CALLBACK GalleryProc(HWND page, UINT message, WPARAM, LPARAM) {
+INT_PTR CALLBACK GalleryProc(HWND page, UINT message, WPARAM wParam, LPARAM) {
     if (message == WM_INITDIALOG) Fill(page);
     if (message == WM_PAINT) Paint(page);
+    if (message == WM_COMMAND && wParam == IDCANCEL) EndDialog(page, IDCANCEL);
     return message == WM_INITDIALOG || message == WM_PAINT;
 }
 
-GalleryTest::GalleryTest() {
-    machine.write("C:\\Sample.dll", SampleLibrary());
-    library = LoadLibraryW(u"C:\\Sample.dll");
-}
+}  // namespace
 
-GalleryTest::~GalleryTest() {
-    destroyWindow(_dialog);
-    FreeLibrary(library);
+const char* GalleryTest::install(Machine& machine) {
+    machine.write("C:\\gallery.dll", contentOf(builtDriver().parent_path() / "bin" / "gallery_resources.dll"));
+    return "C:\\gallery.dll";
 }
 
 HWND GalleryTest::open() {
-    destroyWindow(_dialog);
-    DialogTemplate gallery = loadDialogTemplate(library, MAKEINTRESOURCEW(IDD_GALLERY)).value();
+    DialogTemplate gallery = loadDialogTemplate(library.handle(), MAKEINTRESOURCEW(IDD_GALLERY)).value();
     gallery.style = WS_POPUP | WS_CAPTION | WS_SYSMENU;
-    _dialog = createDialog(gallery, nullptr, GalleryProc)->handle;
-    SendMessageW(_dialog, WM_INITDIALOG, 0, 0);
-    ShowWindow(_dialog, SW_SHOW);
-    workUntilIdle();
-    return _dialog;
+    user.cancelAll().run([gallery] { runModalDialog(gallery, nullptr, GalleryProc, 0); }).in("Gallery");
+    SetFocus(nullptr);
+    return user.window();
+}
+
+void GalleryTest::openSheet(std::vector<const char16_t*> titles) {
+    PROPSHEETPAGEW page = {};
+    page.dwFlags = PSP_USETITLE;
+    page.hInstance = library.handle();
+    page.pszTemplate = MAKEINTRESOURCEW(IDD_GALLERY);
+    page.pfnDlgProc = GalleryProc;
+    user.cancelAll().run([=] {
+        std::vector<std::unique_ptr<SheetPage>> pages;
+        for (const char16_t* title : titles)
+            pages.push_back(std::make_unique<SheetPage>(SheetPage{page, title}));
+        runSheetWindow(u"Press 7 Printing Preferences", pages);
+    });
 }
 
 void Move(HWND dialog, int id, int x, int y, int width, int height) {
