@@ -70,3 +70,9 @@ TEST(SheetContext, OfANewUserHasTheDriversSizesAndLeavesTheCallersConfigurationA
 
     EXPECT_EQ(press.open()->config, press.given);
 }
+
+TEST(SheetContext, HasAnotherCursorWhereThereIsNoHand) {
+    Press press;
+    press.machine.fail("LoadCursorW", ERROR_RESOURCE_NAME_NOT_FOUND, "32649");
+    EXPECT_EQ(press.open()->handCursor, LoadCursorW(nullptr, IDC_SIZEWE));
+}
