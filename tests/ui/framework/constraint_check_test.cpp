@@ -228,3 +228,32 @@ TEST(ConstraintCheck, TakesWithdrawnOptionsOffThePageAndKeepsTheChoice) {
     EXPECT_TRUE(choices(sheet.context()).starts_with("MediaSize=1 MediaInputTrayCheck=3 MediaType=3 "));
     EXPECT_TRUE(user.enabled("Short edge") && !user.enabled("Long edge"));
 }
+
+TEST(ConstraintCheck, HasThePagesRefillWhatOnlyTheyCan) {
+    const SettingsPrinter press(
+        pressWith({when("OutputBin", "Tray"), when("PrinterResolution", "R1200"), when("Color", "Gray")}));
+    PageTableEntry pages[] = {kOlderPages[kMediaTab], kOlderPages[kColorTab]};
+    pages[kMediaTab].features.fillOutputBins = [](Dialog page, int comboId, int labelId) {
+        PageFillOptionCombo(
+            page, comboId, labelId,
+            {ConfigGetOutputBinOptionCount, ConfigIsOutputBinOptionDisabled, ConfigGetOutputBinOptionDisplayName});
+    };
+    pages[kColorTab].features.initButtons = [](Dialog page) { page[IDC_COLOR_MODE_LAST].setText(TEXT("Anew")); };
+    TestSheet sheet({.table = pages});
+    EXPECT_EQ(sheet.open().items(IDC_MEDIA_OUTPUT_BIN).size(), 1u);
+    EXPECT_EQ(sheet.user.open(kColorTab).items(IDC_COLOR_RESOLUTION).size(), 2u);
+    EXPECT_TRUE(sheet.user.checked("Anew") && !sheet.user.enabled("Grey"));
+}
+
+TEST(ConstraintCheck, KnowsDuplexByHandUnderItsOwnName) {
+    SettingsPrinterTraits traits = pressWith({kLabels + then("ManualDuplex", "Long")});
+    traits.without = {"u:Sides"};
+    traits.features.push_back({"q:ManualDuplex",
+                               "ID='ManualDuplex' DefaultSetting='One'",
+                               {{"One", "ClassifyingID='OneSided'"}, {"Long", "ClassifyingID='TwoSidedLongEdge'"}}});
+    const SettingsPrinter press(traits);
+    TestSheet sheet;
+    sheet.open(chooseLabels);
+    EXPECT_NE(choices(sheet.context()).find(" ManualDuplex=1 "), std::string::npos);
+    EXPECT_EQ(sheet.settings().pub.dmDuplex, DMDUP_VERTICAL);
+}
