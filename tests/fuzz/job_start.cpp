@@ -52,7 +52,7 @@ FUZZ(input) {
     const uint8_t choices = TakeByte(input);
     const SamplePrinter& printer = printers[choices % 3];
     const DWORD size = TakeByte(input) * 16;
-    std::u16string name;
+    std::u16string name = u"J";  // a job with an empty name has no line for it
     for (int unit = 0; unit < 7; ++unit)
         name += static_cast<char16_t>(TakeByte(input) * 256 + TakeByte(input));
 
