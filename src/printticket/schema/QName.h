@@ -27,31 +27,31 @@ struct NameLiteral {
 };
 
 template <NameLiteral name>
-consteval QName operator""_xsd() {
+constexpr QName operator""_xsd() {
     return name.in(uri::xmlSchema);
 }
 template <NameLiteral name>
-consteval QName operator""_xsi() {
+constexpr QName operator""_xsi() {
     return name.in(uri::xmlSchemaInstance);
 }
 template <NameLiteral name>
-consteval QName operator""_psf() {
+constexpr QName operator""_psf() {
     return name.in(uri::printSchemaFramework);
 }
 template <NameLiteral name>
-consteval QName operator""_psk() {
+constexpr QName operator""_psk() {
     return name.in(uri::printSchemaKeywords);
 }
 template <NameLiteral name>
-consteval QName operator""_qim() {
+constexpr QName operator""_qim() {
     return name.in(uri::privateTicket);
 }
 template <NameLiteral name>
-consteval QName operator""_mxdw() {
+constexpr QName operator""_mxdw() {
     return name.in(uri::xpsDocumentWriter);
 }
 // Of the printer's own namespace, which only its description knows: PTDocument::Resolve puts that in.
 template <NameLiteral name>
-consteval QName operator""_oem() {
+constexpr QName operator""_oem() {
     return name.in({});
 }
