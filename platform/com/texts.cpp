@@ -3,8 +3,11 @@
 #include <algorithm>
 #include <cstdlib>
 
+#include "com/object.h"
+
 // On the C library's heap, so that the address sanitizer sees texts that nobody frees.
 BSTR WINAPI SysAllocStringLen(const OLECHAR* text, UINT length) {
+    if (platform::plannedFailure("SysAllocStringLen", {text, text ? length : 0})) return nullptr;
     const size_t bytes = size_t{length} * sizeof(OLECHAR);
     auto* head = static_cast<UINT*>(std::malloc(sizeof(UINT) + bytes + sizeof(OLECHAR)));
     if (!head) return nullptr;

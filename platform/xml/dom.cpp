@@ -73,6 +73,8 @@ class ChildList final : public ComObject<IXMLDOMNodeList, IID_IXMLDOMNodeList> {
     explicit ChildList(Node& parent) : _parent(parent.reference()) {}
 
     HRESULT get_item(LONG index, IXMLDOMNode** node) override {
+        handOutNothing(node);
+        if (const HRESULT failure = plannedFailure("get_item")) return failure;
         const bool inRange = static_cast<size_t>(index) < _parent->children.size();
         return handOut(inRange ? _parent->children[index].get() : nullptr, node);
     }

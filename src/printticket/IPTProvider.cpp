@@ -44,6 +44,13 @@ BSTR* UrisForCaller(const std::vector<TicketNamespace>& namespaces) {
     return list;
 }
 
+// For the conversions that change the caller's ticket.
+template <auto driver>
+void WriteAndDump(PTDocument& document, DevmodeHolder& holder) {
+    driver(document, holder);
+    DumpTicketXml(document, DumpKind::ticketOut);
+}
+
 }  // namespace
 
 IPTProvider::IPTProvider() { ++serverLocks; }
@@ -82,7 +89,6 @@ HRESULT IPTProvider::BindPrinter(HANDLE printer, INT version, PSHIMOPTS options,
         *options = PTSHIM_NOSNAPSHOT;
         *devmodeFields = kConvertedFields;
 
-        configuration->printer = printer;  // the handle of an earlier binding may be closed by now
         _printer = printer;
         _configuration = std::move(configuration);
         return S_OK;
@@ -103,22 +109,21 @@ HRESULT IPTProvider::WithSettings(DEVMODEW* given, Work work) {
     return ComGuarded([&]() -> HRESULT {
         const std::scoped_lock lock(_oneCall);
         if (!_configuration) return E_UNEXPECTED;
-        ConfigReloadUserLists(*_configuration);
         DevmodeHolder holder(_configuration);
+        holder.SetPrinter(_printer);  // the handle of an earlier binding may be closed by now
+        ConfigReloadUserLists(*_configuration);
         holder.Load(given);
         return work(holder);
     });
 }
 
-template <typename Driver>
 HRESULT IPTProvider::RunOnTicket(IXMLDOMDocument2* ticket, PTDocument::Mode mode, DevmodeHolder& holder,
-                                 Driver driver) {
+                                 Driver& driver) {
     PTDocument document(mode, *_configuration);
     document.SetPrinter(_printer);
     if (const HRESULT result = document.Attach(ticket); FAILED(result)) return result;
     DumpTicketXml(document, DumpKind::ticketIn);
     driver(document, holder);
-    DumpTicketXml(document, DumpKind::ticketOut);
     return S_OK;
 }
 
@@ -140,7 +145,7 @@ HRESULT IPTProvider::ConvertPrintTicketToDevMode(IXMLDOMDocument2* ticket, ULONG
 HRESULT IPTProvider::ConvertDevModeToPrintTicket(ULONG size, DEVMODEW* devmode, IXMLDOMDocument2* ticket) {
     if (size < sizeof(DriverDevmode) || !devmode || !ticket) return E_INVALIDARG;
     return WithSettings(devmode, [&](DevmodeHolder& holder) {
-        return RunOnTicket(ticket, PTDocument::Mode::ticket, holder, WritePrintTicket);
+        return RunOnTicket(ticket, PTDocument::Mode::ticket, holder, WriteAndDump<WritePrintTicket>);
     });
 }
 
@@ -166,7 +171,8 @@ HRESULT IPTProvider::GetPrintCapabilities(IXMLDOMDocument2* ticket, IXMLDOMDocum
 HRESULT IPTProvider::ValidatePrintTicket(IXMLDOMDocument2* ticket) {
     if (!ticket) return E_INVALIDARG;
     return WithSettings(nullptr, [&](DevmodeHolder& holder) {
-        const HRESULT result = RunOnTicket(ticket, PTDocument::Mode::validation, holder, ValidateTicketRoundTrip);
+        const HRESULT result =
+            RunOnTicket(ticket, PTDocument::Mode::validation, holder, WriteAndDump<ValidateTicketRoundTrip>);
         return FAILED(result) ? result : S_PT_NO_CONFLICT;
     });
 }

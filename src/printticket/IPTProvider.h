@@ -32,8 +32,8 @@ class IPTProvider final : public CountedObject<IPrintTicketProvider, IID_IPrintT
 
     template <typename Work>
     HRESULT WithSettings(DEVMODEW* given, Work work);
-    template <typename Driver>
-    HRESULT RunOnTicket(IXMLDOMDocument2* ticket, PTDocument::Mode mode, DevmodeHolder& holder, Driver driver);
+    using Driver = void(PTDocument& document, DevmodeHolder& holder);
+    HRESULT RunOnTicket(IXMLDOMDocument2* ticket, PTDocument::Mode mode, DevmodeHolder& holder, Driver& driver);
 
     std::mutex _oneCall;  // every conversion reads the configuration's lists anew
     HANDLE _printer = INVALID_HANDLE_VALUE;

@@ -2,6 +2,7 @@
 #include "config/config_language.h"
 #include "config/config_papers.h"
 #include "printticket/conversion.h"
+#include "printticket/devmode/exception_mappers.h"
 #include "printticket/devmode/media_mappers.h"
 #include "printticket/devmode/microns.h"
 #include "printticket/feature_table.h"
@@ -9,8 +10,6 @@
 #include "printticket/ticket_namespaces.h"
 
 namespace {
-
-constexpr LONG kExceptionCount = 3;
 
 void WriteDevicePrintRate(PTDocument& document) {
     const LONG pagesPerMinute = document.configuration().model.engineSpeed;
@@ -87,7 +86,7 @@ void BuildPrintCapabilities(PTDocument& document, const DevmodeHolder& holder) {
     WriteDevicePrintRate(document);
     for (const PTFeatureRow& row : PTFeatureTable)
         row.writer(document, nullptr);
-    WriteExceptionCapabilities(document, kExceptionCount);
+    WriteExceptionCapabilities(document, kExceptionSlots);
     WritePageImageableSize(document, holder);
     WriteDocumentCopiesAllPages(document, nullptr);
     WriteGenericFeatures(document, nullptr);

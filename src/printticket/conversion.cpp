@@ -15,7 +15,7 @@ bool HasFeature(PTDocument& document, const PTFeatureRow& row) {
 }
 
 bool HasParameter(PTDocument& document, std::initializer_list<QName> names) {
-    return std::ranges::any_of(names, [&](QName name) { return document.GetIntegerParameterInit(name).has_value(); });
+    return std::ranges::any_of(names, [&](QName name) { return bool(document.root().FindParameterInit(name)); });
 }
 
 void WriteJobStreamCommands(PTDocument& document, const DevmodeHolder* holder) {
@@ -46,7 +46,7 @@ void WritePrintTicket(PTDocument& document, const DevmodeHolder& holder) {
         document.DeclareNamespaceAttribute(each.uri, each.prefix);
     document.Prepare();
 
-    if (!HasParameter(document, {"JobComment"_psk})) WriteJobComment(document, &holder);
+    if (!document.GetStringParameterInit("JobComment"_psk)) WriteJobComment(document, &holder);
     WriteDocumentComment(document, &holder);
     WriteJobDeviceLanguage(document);
     for (const PTFeatureRow& row : PTFeatureTable) {

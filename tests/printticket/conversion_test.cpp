@@ -97,6 +97,16 @@ TEST_F(Conversion, WritesOnlyFeaturesThatTheRootLacksAtEveryLevel) {
     EXPECT_FALSE(ticket.has("psk:DocumentCopiesAllPages"));
 }
 
+TEST_F(Conversion, GivesNoSecondValueToAParameterThatStandsAtTheRoot) {
+    const Ticket ticket = ticketOf(defaults(),
+                                   "<psf:ParameterInit name='psk:JobCopiesAllDocuments'/>"
+                                   "<psf:ParameterInit name='qim:DocumentPSContrast'/>" +
+                                       parameter("qim:DocumentPSBrightness", 7));
+    EXPECT_FALSE(ticket.has("psk:DocumentCopiesAllPages"));
+    EXPECT_EQ(ticket.count("qim:DocumentPSContrast"), 1);
+    EXPECT_EQ(ticket.count("qim:DocumentPSBrightness"), 1);
+}
+
 TEST_F(Conversion, ValidatingAgainAddsOnlyTheDeviceLanguage) {
     const XmlDocument document = documentOf({});
     provider->ValidatePrintTicket(document.get());
@@ -183,6 +193,9 @@ TEST_F(Conversion, ValidationListsTheCommandsOfWhatTheTicketChooses) {
     const std::string commands = "qim:DocumentStartColorCorrectionCommands/";
     EXPECT_EQ(manual.value(commands + "qim:DataType"), "String");
     EXPECT_EQ(manual.value(commands + "qim:ColorCorrectionCommands1"), "/TextBlack /Composite setcorrection");
+
+    const Ticket proof = validated(feature("oem:DocumentColorCorrection", "oem:ColorCorrectionPreset_1"));
+    EXPECT_EQ(proof.value(commands + "qim:ColorCorrectionCommands1"), "/TextBlack /Composite setcorrection");
 }
 
 TEST(ColorCommands, AreBase64InOtherLanguagesThanPostScript) {

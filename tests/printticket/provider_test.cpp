@@ -157,6 +157,24 @@ TEST_F(Provider, ReportsThatTheSystemsXmlObjectsFail) {
     }
 }
 
+TEST_F(Provider, ReportsThatMemoryIsShortInTheMiddleOfItsWork) {
+    const DriverDevmode settings = defaults();
+    machine.fail("SysAllocStringLen", ERROR_NOT_ENOUGH_MEMORY, "xmlns:qim");
+    const auto ticket = [] { return loadDocument("<ticket/>"); };
+    EXPECT_EQ(provider->ValidatePrintTicket(ticket().get()), E_OUTOFMEMORY);
+    XmlDocument capabilities;
+    EXPECT_EQ(provider->GetPrintCapabilities(nullptr, Receive(capabilities)), E_OUTOFMEMORY);
+    EXPECT_EQ(capabilities, nullptr);
+
+    machine.failNothing().fail("SysAllocStringLen", ERROR_NOT_ENOUGH_MEMORY, "/ptpc/2006/1");
+    ComText uri;
+    EXPECT_EQ(provider->QueryDeviceNamespace(Receive(uri)), E_OUTOFMEMORY);
+    EXPECT_EQ(bind(*provider), E_OUTOFMEMORY);
+
+    machine.failNothing();
+    EXPECT_EQ(convertAll(*provider, settings), kSuccesses);
+}
+
 TEST_F(Provider, GoesOnPastElementsThatCannotBeMade) {
     machine.fail("createNode", ERROR_NOT_ENOUGH_MEMORY, "psf:Option");
     const Ticket ticket = ticketOf(defaults());
@@ -175,6 +193,30 @@ TEST_F(Provider, SurvivesItsPrinterAndSettingsOfNobody) {
     EXPECT_EQ(convertAll(*provider, settings), kSuccesses);
     EXPECT_EQ(convertAll(*provider, noise), kSuccesses);
     EXPECT_EQ(bind(*unboundProvider()), E_FAIL);
+}
+
+// With the accept mark, no field of the private part has been checked and no text need end.
+TEST(UncheckedSettings, GiveAWellFormedTicketOnEveryPrinter) {
+    for (const char* sample : {kPostScript, kPcl, kRaster, kXps}) {
+        BoundProvider press(sample);
+        const DriverDevmode sound = press.defaults();
+        for (const int filling : {0x00, 0x01, 0x7F, 0x80, 0xFF}) {
+            SCOPED_TRACE(std::string(sample) + ", " + std::to_string(filling));
+            DriverDevmode settings = sound;
+            PrivateDevmode& wild = settings.priv;
+            std::memset(static_cast<void*>(&wild), filling, sizeof wild);
+            wild.acceptMark = 'B';
+            wild.ulVersion = sound.priv.ulVersion;
+            wild.sOverlayDirOffset = sound.priv.sOverlayDirOffset;
+            wild.sGenColorCmdOffset = sound.priv.sGenColorCmdOffset;
+            wild.sExceptionInfoOffset = sound.priv.sExceptionInfoOffset;
+            std::ranges::copy(sound.priv.extension.tcCfgFileName, wild.extension.tcCfgFileName);
+            wild.extension.zuTicketLocation[0] = 0;
+
+            const XmlDocument ticket = loadDocument(press.ticketOf(settings).text());
+            EXPECT_EQ(press.settingsOfDocument(ticket, settings).priv.acceptMark, 'B');
+        }
+    }
 }
 
 TEST_F(Provider, UsesTheHandleOfItsLatestBinding) {

@@ -97,6 +97,24 @@ TEST_F(Schema, DefinesParametersWithTheLimitsThatTheyHave) {
               "psf:Mandatory=psk:Conditional)");
 }
 
+TEST_F(Schema, ParametersTakeNamesAndAnsiTextsAsValues) {
+    attach({});
+    document.AddUnsignedParameterDef(
+        "Size"_qim, {},
+        {.defaultValue = 1, .minimum = 0, .maximum = 4294967295, .unit = u"Sheets", .unitUri = uri::privateTicket});
+    document.AddStringParameterDef("Kind"_qim, {}, {.defaultText = u"Plain", .defaultUri = uri::printSchemaKeywords});
+    document.AddStringParameterInit("Chosen"_qim, u"Bond", uri::printSchemaKeywords);
+    document.AddStringParameterInit("Account"_qim, "Caf\xE9");
+    document.root().AddFeature("Outer"_qim).AddUnsignedParameterInit("Inner"_qim, 4000000000);
+    const Ticket written = ticket();
+    EXPECT_EQ(written.value("qim:Size/psf:MaxValue"), "4294967295");
+    EXPECT_EQ(written.value("qim:Size/psf:UnitType"), "qim:Sheets");
+    EXPECT_EQ(written.value("qim:Kind/psf:DefaultValue"), "psk:Plain");
+    EXPECT_EQ(written.value("qim:Chosen"), "psk:Bond");
+    EXPECT_EQ(written.value("qim:Account"), "Café");
+    EXPECT_EQ(written.value("qim:Outer/qim:Inner"), "4000000000");
+}
+
 TEST_F(Schema, WritesOnlyCharactersThatXmlHas) {
     attach({});
     document.AddStringParameterInit("Text"_qim, WideText(u"<&>\x1B\r\n\t😀") + WCHAR(0xD800) + u"x\xFFFF");
@@ -163,6 +181,15 @@ TEST_F(Schema, FindsWhatTheRootHasNow) {
     EXPECT_EQ(document.CountChildNodes(document.documentElement()), 3);
     EXPECT_FALSE(document.GetChildElementAt(document.documentElement(), 0));
     EXPECT_TRUE(document.GetChildElementName(document.documentElement(), 2) == "Feature"_psf);
+}
+
+TEST_F(Schema, SaysOnTheConsoleThatAChildCannotBeHad) {
+    attach(feature("psk:Only", "psk:On"));
+    machine.fail("get_item", ERROR_NOT_ENOUGH_MEMORY);
+    testing::internal::CaptureStdout();
+    EXPECT_FALSE(document.GetChildElementAt(document.documentElement(), 0));
+    EXPECT_FALSE(document.GetChildElementAt(document.documentElement(), 1));
+    EXPECT_EQ(testing::internal::GetCapturedStdout(), "unable to get pCurNode\n");
 }
 
 TEST_F(Schema, LoadsWhatItSaved) {

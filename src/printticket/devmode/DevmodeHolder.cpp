@@ -2,8 +2,11 @@
 
 #include "driver/devmode/devmode_validate.h"
 #include "driver/devmode/stored_default.h"
+#include "pal/lengths.h"
 
-DevmodeHolder::DevmodeHolder(SharedConfiguration configuration) : _configuration(std::move(configuration)) {}
+DevmodeHolder::DevmodeHolder(SharedConfiguration configuration) : _configuration(std::move(configuration)) { Init(); }
+
+void DevmodeHolder::Init() { loadedPaper = {.code = LocaleGetDefaultPaperSize()}; }
 
 void DevmodeHolder::Load(DEVMODEW* given) {
     auto* const record = reinterpret_cast<DriverDevmode*>(given);
@@ -18,6 +21,7 @@ void DevmodeHolder::Load(DEVMODEW* given) {
 
 void BuildJobStreamLists(DevmodeHolder& holder) {
     const PrinterConfiguration& configuration = holder.configuration();
+    holder.FreeJobStreamLists();
     holder.exceptions = {};
     if (HasPageExceptions(configuration))
         holder.exceptions = DevmodeUnpackExceptionInfo(holder.devmode.priv, configuration.watermarks,

@@ -14,6 +14,9 @@ class DevmodeHolder {
   public:
     explicit DevmodeHolder(SharedConfiguration configuration);
 
+    // The handle is the configuration's, which borrows it from now on.
+    void SetPrinter(HANDLE printer) { _configuration->printer = printer; }
+
     // Takes the caller's settings, which must be as long as a DriverDevmode and are repaired in place. Without any, or
     // when a part of them is useless, it takes the printer's default as a whole.
     void Load(DEVMODEW* given);
@@ -35,6 +38,9 @@ class DevmodeHolder {
 
   private:
     friend void BuildJobStreamLists(DevmodeHolder& holder);
+
+    void Init();
+    void FreeJobStreamLists() { lists = {}; }
 
     SharedConfiguration _configuration;
 };

@@ -15,6 +15,13 @@ void ListCorrectionCommands(DevmodeHolder& holder) {
         DevmodeSetColorCorrectionCommands(holder.devmode.priv, configuration);
 }
 
+// The automatic correction, and a "custom" one whose choices the description lists. Unless they are taken over, the job
+// is sent with the commands of the correction that was chosen before.
+bool ChoosesForObjects(const PrinterConfiguration& configuration, LONG preset) {
+    return ModelIsAutoSelectColorCorrection(configuration.model, preset) ||
+           ConfigGetColorCorrectionPresetCount(configuration, preset) > 0;
+}
+
 void SetObjectOption(DevmodeHolder& holder, SHORT (DevmodeExtension::*kind)[4], WideView prefix, LONG n,
                      const TicketOption& option) {
     SHORT* const field = EntryAt(holder.devmode.priv.extension.*kind, n);
@@ -80,7 +87,7 @@ void DevmodeSetColorCorrectionPreset(DevmodeHolder& holder, const TicketOption& 
     priv.extension.sColorCorrection = static_cast<SHORT>(*preset);
     if (ModelIsManualColorCorrection(configuration.model, *preset)) {
         ListCorrectionCommands(holder);
-    } else if (ModelIsAutoSelectColorCorrection(configuration.model, *preset)) {
+    } else if (ChoosesForObjects(configuration, *preset)) {
         DevmodeApplyColorCorrectionPreset(priv.extension, configuration);
         ListCorrectionCommands(holder);
     } else if (ModelIsIccColorCorrection(configuration.model, *preset)) {

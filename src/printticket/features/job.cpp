@@ -3,13 +3,13 @@
 #include "config/config_language.h"
 #include "ids/ticket_texts.h"
 #include "pal/decimal_text.h"
-#include "printticket/devmode/DevmodeHolder.h"
+#include "printticket/devmode/postscript_mappers.h"
 #include "printticket/features/handlers.h"
 
 namespace {
 
 constexpr LONG kMostCopies = 32767;  // where the description names no limit
-constexpr IntegerLimits kImageAdjustment = {0, -50, 50, 1, {}, Mandatory::unconditional};
+constexpr IntegerLimits kImageAdjustment = {0, -kMaxToneChange, kMaxToneChange, 1, {}, Mandatory::unconditional};
 
 // Empty for a language that has no name in tickets.
 QName DeviceLanguageOf(const PrinterConfiguration& configuration) {

@@ -58,12 +58,11 @@ QName UserInputParameter(PTDocument& document, LONG n) {
 }
 
 // The feature's number is -1 for the first text. Empty when it names none.
-WideText GenericFeatureText(const DevmodeHolder& holder, LONG n) {
+std::string_view GenericFeatureText(const DevmodeHolder& holder, LONG n) {
     const DevmodeExtension& settings = holder.devmode.priv.extension;
     const LONG slot = -settings.sGenericFeature[n] - 1;
     if (slot < 0 || slot >= std::ssize(settings.cGenericFeature)) return {};
-    const auto& text = settings.cGenericFeature[slot];
-    return FromAnsi(std::string_view(text, std::ranges::find(text, '\0')));
+    return FieldText(settings.cGenericFeature[slot]);
 }
 
 void WriteGenericFeatureParameter(PTDocument& document, LONG n, const DevmodeHolder* holder) {

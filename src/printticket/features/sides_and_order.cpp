@@ -21,22 +21,38 @@ constexpr OptionRow kSides[] = {
 
 // The options are those of the duplex unit, or of duplex by hand where only that is possible.
 WideText DuplexOptionGetPtNamespace(const DescriptionModel& model, LONG option) {
-    return ModelHasManualDuplex(model) ? ModelGetManualDuplexPtNamespace(model, option) : ModelGetSidesPtNamespace(model, option);
+    return ModelHasManualDuplex(model) ? ModelGetManualDuplexPtNamespace(model, option)
+                                       : ModelGetSidesPtNamespace(model, option);
 }
 WideText DuplexOptionGetPtName(const DescriptionModel& model, LONG option) {
     return ModelHasManualDuplex(model) ? ModelGetManualDuplexPtName(model, option) : ModelGetSidesPtName(model, option);
 }
-bool DuplexOptionIsOneSided(const DescriptionModel& model, LONG option) {
+WideView DuplexKeyword(const DescriptionModel& model, LONG option) {
     const WCHAR* const feature = ModelHasManualDuplex(model) ? features::manualDuplex : features::sides;
-    return ViewOf(ModelGetOption(model, feature, option).keyword) == TEXT("OneSided");
+    return ViewOf(ModelGetOption(model, feature, option).keyword);
+}
+bool DuplexOptionIsOneSided(const DescriptionModel& model, LONG option) {
+    return DuplexKeyword(model, option) == TEXT("OneSided");
+}
+bool DuplexOptionIsLongEdge(const DescriptionModel& model, LONG option) {
+    return DuplexKeyword(model, option) == TEXT("TwoSidedLongEdge");
+}
+bool DuplexOptionIsShortEdge(const DescriptionModel& model, LONG option) {
+    return DuplexKeyword(model, option) == TEXT("TwoSidedShortEdge");
+}
+
+bool DuplexOptionMatches(const DescriptionModel& model, LONG option, SHORT duplex) {
+    if (duplex == DMDUP_VERTICAL) return DuplexOptionIsLongEdge(model, option);
+    if (duplex == DMDUP_HORIZONTAL) return DuplexOptionIsShortEdge(model, option);
+    return (duplex == 0 || duplex == DMDUP_SIMPLEX) && DuplexOptionIsOneSided(model, option);
 }
 
 void WriteDuplexOption(PTDocument& document, const SchemaElement& feature, LONG index) {
     const PrinterConfiguration& configuration = document.configuration();
     const DescriptionModel& model = configuration.model;
-    const SchemaElement option =
-        document.WriteOption(feature, {DuplexOptionGetPtNamespace(model, index), DuplexOptionGetPtName(model, index)}, ConfigGetDuplexOptionDisplayName(configuration, index),
-                             !ConfigIsDuplexOptionUnavailable(configuration, index));
+    const SchemaElement option = document.WriteOption(
+        feature, {DuplexOptionGetPtNamespace(model, index), DuplexOptionGetPtName(model, index)},
+        ConfigGetDuplexOptionDisplayName(configuration, index), !ConfigIsDuplexOptionUnavailable(configuration, index));
     if (DuplexOptionIsOneSided(model, index)) return;
     const QName mode = ModelHasManualDuplex(model) ? "Manual"_psk : "Automatic"_psk;
     option.AddScoredProperty("DuplexMode"_psk).SetQNameValue(mode);
@@ -76,9 +92,11 @@ void WriteDocumentDuplex(PTDocument& document, const DevmodeHolder* holder) {
     const SchemaElement feature = document.WriteFeature(kDuplex, ConfigGetDuplexFeatureLabel(configuration));
     const LONG count = ConfigCountDuplexOptions(configuration);
     if (count == 0) document.WriteOption(feature, "OneSided"_psk, IDS_OPTION_SIMPLEX);
-    const LONG selected = holder ? ConfigDuplexValueToIndex(configuration, holder->devmode.pub.dmDuplex) : kNoValue;
-    for (LONG index = 0; index < count; ++index)
-        if (!holder || index == selected) WriteDuplexOption(document, feature, index);
+    for (LONG index = 0; index < count; ++index) {
+        if (holder && !DuplexOptionMatches(configuration.model, index, holder->devmode.pub.dmDuplex)) continue;
+        WriteDuplexOption(document, feature, index);
+        if (holder) return;
+    }
 }
 
 void ReadDuplex(PTDocument& document, DevmodeHolder& holder) {

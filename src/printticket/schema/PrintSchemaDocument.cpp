@@ -96,6 +96,54 @@ void SchemaElement::SetStringValue(WideView text, WideView uri) const {
 void SchemaElement::SetIntegerValue(LONG value) const { SetValue("integer"_xsd, DecimalText(value)); }
 void SchemaElement::SetUnsignedValue(DWORD value) const { SetValue("integer"_xsd, DecimalText(value)); }
 
+SchemaElement SchemaElement::AddParameterDef(QName name, WideView displayName, QName type) const {
+    SchemaElement definition = AddNamed(kParameterDef, name);
+    definition.AddDisplayName(displayName);
+    definition.AddProperty("DataType"_psf).SetQNameValue(type);
+    return definition;
+}
+
+template <typename Number>
+void SchemaElement::AddNumberParameterDef(QName name, WideView displayName, const NumberLimits<Number>& limits) const {
+    const SchemaElement definition = AddParameterDef(name, displayName, "integer"_xsd);
+    SetNumber(definition.AddProperty("DefaultValue"_psf), limits.defaultValue);
+    SetNumber(definition.AddProperty("MinValue"_psf), limits.minimum);
+    SetNumber(definition.AddProperty("MaxValue"_psf), limits.maximum);
+    SetNumber(definition.AddProperty("Multiple"_psf), limits.multiple);
+    if (!limits.unit.empty()) definition.AddProperty("UnitType"_psf).SetStringValue(limits.unit, limits.unitUri);
+    AddMandatory(definition, limits.mandatory);
+}
+
+void SchemaElement::AddIntegerParameterDef(QName name, WideView displayName, const IntegerLimits& limits) const {
+    AddNumberParameterDef(name, displayName, limits);
+}
+
+void SchemaElement::AddUnsignedParameterDef(QName name, WideView displayName, const UnsignedLimits& limits) const {
+    AddNumberParameterDef(name, displayName, limits);
+}
+
+void SchemaElement::AddStringParameterDef(QName name, WideView displayName, const StringLimits& limits) const {
+    const SchemaElement definition = AddParameterDef(name, displayName, "string"_xsd);
+    definition.AddProperty("DefaultValue"_psf).SetStringValue(limits.defaultText, limits.defaultUri);
+    if (limits.minimumLength >= 0) definition.AddProperty("MinLength"_psf).SetIntegerValue(limits.minimumLength);
+    if (limits.maximumLength > 0) definition.AddProperty("MaxLength"_psf).SetIntegerValue(limits.maximumLength);
+    const SchemaElement unit = definition.AddProperty("UnitType"_psf);
+    if (!limits.unit.empty()) unit.SetStringValue(limits.unit);
+    AddMandatory(definition, limits.mandatory);
+}
+
+void SchemaElement::AddIntegerParameterInit(QName name, LONG value) const {
+    AddNamed(kParameterInit, name).SetIntegerValue(value);
+}
+
+void SchemaElement::AddUnsignedParameterInit(QName name, DWORD value) const {
+    AddNamed(kParameterInit, name).SetUnsignedValue(value);
+}
+
+void SchemaElement::AddStringParameterInit(QName name, WideView text, WideView uri) const {
+    AddNamed(kParameterInit, name).SetStringValue(text, uri);
+}
+
 void SchemaElement::RemoveProperty(QName name) const {
     while (const SchemaElement property = FindProperty(name)) {
         if (!_document->RemoveChildNode(_element, property._element)) return;
@@ -204,52 +252,32 @@ std::optional<WideView> SchemaElement::GetReferencedStringParameter(QName proper
 
 bool PrintSchemaDocument::FeatureExists(QName feature) { return bool(root().FindFeature(feature)); }
 
-SchemaElement PrintSchemaDocument::AddParameterDef(QName name, WideView displayName, QName type) {
-    SchemaElement definition = root().AddNamed(kParameterDef, name);
-    definition.AddDisplayName(displayName);
-    definition.AddProperty("DataType"_psf).SetQNameValue(type);
-    return definition;
-}
-
-template <typename Number>
-void PrintSchemaDocument::AddNumberParameterDef(QName name, WideView displayName, const NumberLimits<Number>& limits) {
-    const SchemaElement definition = AddParameterDef(name, displayName, "integer"_xsd);
-    SetNumber(definition.AddProperty("DefaultValue"_psf), limits.defaultValue);
-    SetNumber(definition.AddProperty("MinValue"_psf), limits.minimum);
-    SetNumber(definition.AddProperty("MaxValue"_psf), limits.maximum);
-    SetNumber(definition.AddProperty("Multiple"_psf), limits.multiple);
-    if (!limits.unit.empty()) definition.AddProperty("UnitType"_psf).SetStringValue(limits.unit);
-    AddMandatory(definition, limits.mandatory);
-}
-
 void PrintSchemaDocument::AddIntegerParameterDef(QName name, WideView displayName, const IntegerLimits& limits) {
-    AddNumberParameterDef(name, displayName, limits);
+    root().AddIntegerParameterDef(name, displayName, limits);
 }
 
 void PrintSchemaDocument::AddUnsignedParameterDef(QName name, WideView displayName, const UnsignedLimits& limits) {
-    AddNumberParameterDef(name, displayName, limits);
+    root().AddUnsignedParameterDef(name, displayName, limits);
 }
 
 void PrintSchemaDocument::AddStringParameterDef(QName name, WideView displayName, const StringLimits& limits) {
-    const SchemaElement definition = AddParameterDef(name, displayName, "string"_xsd);
-    definition.AddProperty("DefaultValue"_psf).SetStringValue(limits.defaultText);
-    if (limits.minimumLength >= 0) definition.AddProperty("MinLength"_psf).SetIntegerValue(limits.minimumLength);
-    if (limits.maximumLength > 0) definition.AddProperty("MaxLength"_psf).SetIntegerValue(limits.maximumLength);
-    const SchemaElement unit = definition.AddProperty("UnitType"_psf);
-    if (!limits.unit.empty()) unit.SetStringValue(limits.unit);
-    AddMandatory(definition, limits.mandatory);
+    root().AddStringParameterDef(name, displayName, limits);
 }
 
 void PrintSchemaDocument::AddIntegerParameterInit(QName name, LONG value) {
-    root().AddNamed(kParameterInit, name).SetIntegerValue(value);
+    root().AddIntegerParameterInit(name, value);
 }
 
 void PrintSchemaDocument::AddUnsignedParameterInit(QName name, DWORD value) {
-    root().AddNamed(kParameterInit, name).SetUnsignedValue(value);
+    root().AddUnsignedParameterInit(name, value);
 }
 
-void PrintSchemaDocument::AddStringParameterInit(QName name, WideView text) {
-    root().AddNamed(kParameterInit, name).SetStringValue(text);
+void PrintSchemaDocument::AddStringParameterInit(QName name, WideView text, WideView uri) {
+    root().AddStringParameterInit(name, text, uri);
+}
+
+void PrintSchemaDocument::AddStringParameterInit(QName name, std::string_view ansiText) {
+    root().AddStringParameterInit(name, FromAnsi(ansiText));
 }
 
 std::optional<LONG> PrintSchemaDocument::GetIntegerParameterInit(QName name) {

@@ -24,6 +24,7 @@ struct NumberLimits {
     Number multiple = 1;
     WideView unit = {};
     Mandatory mandatory = Mandatory::conditional;
+    WideView unitUri = {};  // of a unit that is a name in a namespace
 };
 using IntegerLimits = NumberLimits<LONG>;
 using UnsignedLimits = NumberLimits<DWORD>;
@@ -34,6 +35,7 @@ struct StringLimits {
     LONG maximumLength = 0;  // none when 0
     WideView unit = TEXT("characters");
     Mandatory mandatory = Mandatory::conditional;
+    WideView defaultUri = {};  // of a default that is a name in a namespace
 };
 
 struct SelectedOption;
@@ -63,6 +65,15 @@ class SchemaElement {
     void SetStringValue(WideView text, WideView uri = {}) const;  // with a namespace, after its prefix
     void SetIntegerValue(LONG value) const;
     void SetUnsignedValue(DWORD value) const;
+
+    // Capabilities define parameters ...
+    void AddIntegerParameterDef(QName name, WideView displayName, const IntegerLimits& limits) const;
+    void AddUnsignedParameterDef(QName name, WideView displayName, const UnsignedLimits& limits) const;
+    void AddStringParameterDef(QName name, WideView displayName, const StringLimits& limits) const;
+    // ... and tickets give their values.
+    void AddIntegerParameterInit(QName name, LONG value) const;
+    void AddUnsignedParameterInit(QName name, DWORD value) const;
+    void AddStringParameterInit(QName name, WideView text, WideView uri = {}) const;
 
     void RemoveProperty(QName name) const;  // each one of that name
 
@@ -100,6 +111,9 @@ class SchemaElement {
     SchemaElement AddNamed(QName kind, QName name) const;
     void SetQNameAttribute(QName attribute, QName value) const;
     void SetValue(QName type, WideView text) const;
+    SchemaElement AddParameterDef(QName name, WideView displayName, QName type) const;
+    template <typename Number>
+    void AddNumberParameterDef(QName name, WideView displayName, const NumberLimits<Number>& limits) const;
     SchemaElement Find(QName kind) const;
     SchemaElement FindNamed(QName kind, QName name) const;
     SchemaElement FindReferencedParameter(QName property) const;
@@ -129,22 +143,16 @@ class PrintSchemaDocument : public PsDomDocument {
     QName GetSelectedOption(QName feature) { return root().FindSelectedOption(feature).name; }
     QName GetSelectedOption(std::initializer_list<QName> features) { return root().FindSelectedOption(features).name; }
 
-    // Capabilities define parameters ...
     void AddIntegerParameterDef(QName name, WideView displayName, const IntegerLimits& limits);
     void AddUnsignedParameterDef(QName name, WideView displayName, const UnsignedLimits& limits);
     void AddStringParameterDef(QName name, WideView displayName, const StringLimits& limits);
 
-    // ... and tickets give their values.
     void AddIntegerParameterInit(QName name, LONG value);
     void AddUnsignedParameterInit(QName name, DWORD value);
-    void AddStringParameterInit(QName name, WideView text);
+    void AddStringParameterInit(QName name, WideView text, WideView uri = {});
+    void AddStringParameterInit(QName name, std::string_view ansiText);
     std::optional<LONG> GetIntegerParameterInit(QName name);
     std::optional<WideView> GetStringParameterInit(QName name);
 
     DWORD dumpId = 0;  // the same in the names of all dumps of this document
-
-  private:
-    SchemaElement AddParameterDef(QName name, WideView displayName, QName type);
-    template <typename Number>
-    void AddNumberParameterDef(QName name, WideView displayName, const NumberLimits<Number>& limits);
 };

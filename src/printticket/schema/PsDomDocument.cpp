@@ -1,6 +1,8 @@
 // The document's life and its nodes. Namespaces are in dom_namespaces.cpp.
 #include "printticket/schema/PsDomDocument.h"
 
+#include <cstdio>
+
 #include "xml/xmlCharacters.h"
 
 namespace {
@@ -45,6 +47,12 @@ struct ChildNodes {
     explicit ChildNodes(const DomElement& parent) {
         if (parent) parent.get()->get_childNodes(Receive(list));
         if (!list || FAILED(list->get_length(&count))) count = 0;
+    }
+
+    ComReference<IXMLDOMNode> operator[](LONG index) const {
+        ComReference<IXMLDOMNode> node;
+        list->get_item(index, Receive(node));
+        return node;
     }
 
     ComReference<IXMLDOMNodeList> list;
@@ -170,16 +178,19 @@ bool PsDomDocument::RemoveChildNode(const DomElement& parent, const DomElement& 
     if (!parent || !child) return false;
     ComReference<IXMLDOMNode> removed;
     if (FAILED(parent.get()->removeChild(child.get(), Receive(removed)))) return false;
-    _indexedNodes -= static_cast<LONG>(
-        std::erase_if(_rootChildren, [&](const RootChild& each) { return each.element.get() == child.get(); }));
+
+    // The DOM may hand out another object for the same element, which cannot be recognised among those that were read.
+    if (std::erase_if(_rootChildren, [&](const RootChild& each) { return each.element.get() == child.get(); })) {
+        --_indexedNodes;
+    } else {
+        ForgetRootChildren();
+    }
     return true;
 }
 
 // Reading
 
-DomElement PsDomDocument::ElementAt(IXMLDOMNodeList& nodes, LONG index) {
-    ComReference<IXMLDOMNode> node;
-    nodes.get_item(index, Receive(node));
+DomElement PsDomDocument::AsElement(const ComReference<IXMLDOMNode>& node) {
     return {As<IXMLDOMElement>(node, IID_IXMLDOMElement), false};
 }
 
@@ -198,7 +209,7 @@ DomElement PsDomDocument::FindChildElementWithQName(const DomElement& parent, QN
 
     const ChildNodes children(parent);
     for (LONG i = 0; i < children.count; ++i) {
-        DomElement child = ElementAt(*children.list, i);
+        DomElement child = AsElement(children[i]);
         if (!child || GetElementName(child) != name) continue;
         if (attribute.empty() || GetAttributeQName(child, attribute) == value) return child;
     }
@@ -213,7 +224,7 @@ void PsDomDocument::IndexRootChildren(WideView attribute) {
     }
     const ChildNodes children(_root);
     for (; _indexedNodes < children.count; ++_indexedNodes) {
-        const DomElement child = ElementAt(*children.list, _indexedNodes);
+        const DomElement child = AsElement(children[_indexedNodes]);
         if (!child) continue;
         _rootChildren.push_back({child, GetElementName(child), GetAttributeQName(child, attribute).value_or(QName())});
     }
@@ -260,7 +271,10 @@ LONG PsDomDocument::CountChildNodes(const DomElement& parent) { return ChildNode
 
 DomElement PsDomDocument::GetChildElementAt(const DomElement& parent, LONG index) {
     const ChildNodes children(parent);
-    return index >= 0 && index < children.count ? ElementAt(*children.list, index) : DomElement();
+    if (index < 0 || index >= children.count) return {};
+    const ComReference<IXMLDOMNode> node = children[index];
+    if (!node) std::fputs("unable to get pCurNode\n", stdout);
+    return AsElement(node);
 }
 
 QName PsDomDocument::GetChildElementName(const DomElement& parent, LONG index) {

@@ -117,7 +117,7 @@ class PsDomDocument {
     ComReference<IXMLDOMNode> CreateNode(DOMNodeType type, WideView qualifiedName, WideView uri);
     DomElement AppendElement(IXMLDOMNode& parent, WideView qualifiedName, WideView uri, bool rootScope);
     bool SetAttribute(const DomElement& element, WideView qualifiedName, WideView uri, WideView value);
-    static DomElement ElementAt(IXMLDOMNodeList& nodes, LONG index);
+    static DomElement AsElement(const ComReference<IXMLDOMNode>& node);
     void IndexRootChildren(WideView attribute);
     void ForgetRootChildren();
 

@@ -160,10 +160,11 @@ TEST(Mappers, ACorrectionPresetDoesWhatItsKindAsks) {
         DWORD method;
         bool listsCommands;
     } cases[] = {
-        {printersOption(TEXT("ColorCorrectionPreset_1")), 1, 1, DMICMMETHOD_NONE, true},  // automatic
-        {printersOption(TEXT("ColorCorrectionPreset_2")), 2, 0, DMICMMETHOD_NONE, true},  // manual
+        {printersOption(TEXT("ColorCorrectionPreset_0")), 0, 0, DMICMMETHOD_NONE, false},  // the device's
+        {printersOption(TEXT("ColorCorrectionPreset_1")), 1, 1, DMICMMETHOD_NONE, true},   // automatic
+        {printersOption(TEXT("ColorCorrectionPreset_2")), 2, 0, DMICMMETHOD_NONE, true},   // manual
         {printersOption(TEXT("ColorCorrectionPreset_3")), 3, 0, DMICMMETHOD_SYSTEM, false},
-        {printersOption(TEXT("ColorCorrectionPreset_4")), 4, 0, DMICMMETHOD_NONE, false},  // custom
+        {printersOption(TEXT("ColorCorrectionPreset_4")), 4, 1, DMICMMETHOD_NONE, true},  // custom
         {printersOption(TEXT("ColorCorrectionPreset_5")), 0, 0, DMICMMETHOD_NONE, false},
         {printersOption(TEXT("ColorCorrectionPreset_-1")), 0, 0, DMICMMETHOD_NONE, false},
         {{uri::privateTicket, TEXT("ColorCorrectionPreset_1")}, 0, 0, DMICMMETHOD_NONE, false},
