@@ -182,6 +182,20 @@ TEST_F(Provider, GoesOnPastElementsThatCannotBeMade) {
     EXPECT_EQ(ticket.value("psk:DocumentCopiesAllPages"), "1");
 }
 
+TEST_F(Provider, KeepsTheCallersSettingsWhenThePrintersDataCannotBeRead) {
+    DriverDevmode settings = defaults();
+    settings.pub.dmCopies = 12;
+    settings.pub.dmDuplex = DMDUP_VERTICAL;
+    settings.priv.PagesPerSheet = 4;
+    const DriverDevmode expected = settingsOfDocument(loadDocument(ticketOf(settings).text()), settings);
+    for (const char* call : {"GetPrinterW", "GetPrinterDataW", "GetPrinterDriverW", "EnumFormsW", "RegOpenKeyExW",
+                             "RegQueryValueExW", "CreateFileW", "ReadFile", "FindFirstFileW"}) {
+        machine.failNothing().fail(call, ERROR_ACCESS_DENIED);
+        const XmlDocument ticket = loadDocument(ticketOf(settings).text());
+        EXPECT_EQ(differences(expected, settingsOfDocument(ticket, settings)), "") << call;
+    }
+}
+
 TEST_F(Provider, SurvivesItsPrinterAndSettingsOfNobody) {
     DriverDevmode noise;
     std::memset(static_cast<void*>(&noise), 0xA5, sizeof noise);
