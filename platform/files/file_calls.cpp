@@ -1,6 +1,8 @@
 // Opening, reading and writing.
+#include <sys/stat.h>
 #include <windows.h>
 
+#include <cerrno>
 #include <string>
 
 #include "files/open_file.h"
@@ -92,6 +94,16 @@ BOOL WINAPI SetEndOfFile(HANDLE handle) {
     uint64_t position;
     if (DWORD error = file->seek(0, FILE_CURRENT, position)) return failed(error, FALSE);
     return result(file->resize(position));
+}
+
+DWORD WINAPI GetFileType(HANDLE handle) {
+    const auto file = objectOf<OpenFile>(handle);
+    if (!file) return FILE_TYPE_UNKNOWN;
+    if (DWORD error = faultOf("GetFileType", *file)) return failed(error, FILE_TYPE_UNKNOWN);
+    struct stat status;
+    if (fstat(file->descriptor(), &status) < 0) return failed(errorFrom(errno), FILE_TYPE_UNKNOWN);
+    if (S_ISREG(status.st_mode)) return FILE_TYPE_DISK;
+    return S_ISFIFO(status.st_mode) ? FILE_TYPE_PIPE : FILE_TYPE_CHAR;
 }
 
 DWORD WINAPI GetFileSize(HANDLE handle, LPDWORD sizeHigh) {

@@ -38,7 +38,7 @@ ImageableMargins GetImageableMargins(const DevmodeHolder& holder, LONG paper, bo
 }
 
 void AddLength(const SchemaElement& parent, QName name, LONGLONG hundredths) {
-    parent.AddProperty(name).SetIntegerValue(Saturated<LONG>(hundredths * 10));
+    parent.AddProperty(name).SetIntegerValue(HundredthsToMicrons(hundredths));
 }
 
 void WritePageImageableSize(PTDocument& document, const DevmodeHolder& holder) {

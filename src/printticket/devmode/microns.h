@@ -15,6 +15,8 @@ constexpr Field Saturated(LONGLONG value) {
     return static_cast<Field>(std::clamp<LONGLONG>(value, Limits::min(), Limits::max()));
 }
 
+constexpr LONG HundredthsToMicrons(LONGLONG hundredths) { return Saturated<LONG>(hundredths * 10); }  // of a millimetre
+
 // Both cut off fractions, and give 0 for settings without a resolution.
 inline LONG MicronsToDots(const DevmodeHolder& holder, LONG microns) {
     return Saturated<LONG>(LONGLONG{microns} * holder.devmode.priv.ulResolution / kMicronsPerInch);

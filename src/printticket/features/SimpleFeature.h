@@ -28,6 +28,11 @@ constexpr TicketSetting SwitchMappers = {
     [](DevmodeHolder& holder, LONG isOn) { set(holder, isOn != 0); },
 };
 
+// Whether dmFields has the field. Capabilities have every one.
+inline bool HasField(const DevmodeHolder* holder, DWORD field) {
+    return !holder || (holder->devmode.pub.dmFields & field) != 0;
+}
+
 using PrinterTest = bool(const PrinterConfiguration& configuration);
 inline bool AnyPrinter(const PrinterConfiguration&) { return true; }
 

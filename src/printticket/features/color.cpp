@@ -5,8 +5,8 @@
 #include "ids/strings.h"
 #include "ids/ticket_texts.h"
 #include "printticket/devmode/image_mappers.h"
+#include "printticket/features/DescribedFeature.h"
 #include "printticket/features/handlers.h"
-#include "printticket/features/named_options.h"
 
 namespace {
 
@@ -67,30 +67,6 @@ constexpr IcmFeature kColorManagement = {
         {"System"_psk, DMICMMETHOD_SYSTEM, IDS_KEY_ICC, ModelHasIccColorCorrection},
         {"None"_psk, DMICMMETHOD_NONE, IDS_KEY_NONE, [](const DescriptionModel&) { return true; }},
     },
-};
-
-// A feature that every printer has: with the options of its description, or else with a single one.
-struct DescribedFeature {
-    QName name;
-    DWORD text;
-    const WCHAR* described;
-    QName onlyOption;
-    Packed<SHORT> DevmodeExtension::*field;
-    LONG (*find)(const PrinterConfiguration& configuration, const TicketOption& option);
-
-    void write(PTDocument& document, const DevmodeHolder* holder) const {
-        const SchemaElement feature = document.WriteFeature(name, text);
-        if (ModelGetOptionCount(document.configuration().model, described) == 0)
-            document.WriteOption(feature, onlyOption, IDS_KEY_NONE);
-        else
-            WriteNamedOptions(document, feature, described,
-                              holder ? LONG{holder->devmode.priv.extension.*field} : kNoValue);
-    }
-
-    void read(PTDocument& document, DevmodeHolder& holder) const {
-        if (const QName option = document.GetSelectedOption(name))
-            holder.devmode.priv.extension.*field = static_cast<SHORT>(find(document.configuration(), option));
-    }
 };
 
 constexpr DescribedFeature kPhotoIntent = {

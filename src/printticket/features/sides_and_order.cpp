@@ -81,9 +81,6 @@ constexpr OptionRow kCollations[] = {{"Collated"_psk, true, IDS_KEY_YES}, {"Unco
 constexpr SimpleFeature kCollation = {"DocumentCollate"_psk, IDS_PT_COLLATE, kCollations,
                                       SwitchMappers<DevmodeIsCollated, DevmodeSetCollate>};
 
-// Capabilities have every field.
-bool HasField(const DevmodeHolder* holder, DWORD field) { return !holder || (holder->devmode.pub.dmFields & field); }
-
 }  // namespace
 
 void WriteDocumentDuplex(PTDocument& document, const DevmodeHolder* holder) {
