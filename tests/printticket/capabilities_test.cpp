@@ -1,6 +1,7 @@
 // The capabilities as a document, and what they say outside the features.
 #include <set>
 
+#include "config/configuration.h"
 #include "printticket/bound_provider.h"
 #include "xml/namespaces.h"
 
@@ -104,6 +105,19 @@ TEST_F(ImageableSize, IsThatOfThePaperThatIsPrintedOn) {
     settings.priv.sTargetWidth = 2970;
     settings.priv.sTargetLength = 4200;
     EXPECT_EQ(reported(), "297000x420000 4200,4200 288600x411600");
+}
+
+TEST_F(ImageableSize, IsKnownOfAFormAsSoonAsItIsAdded) {
+    const OwnedConfiguration before(ConfigCreate(printer, ConfigModeCapabilities));
+    settings.pub.dmPaperSize = static_cast<SHORT>(kFirstCustomPaperId + before->customPapers.size());
+    settings.pub.dmPaperWidth = 2000;
+    settings.pub.dmPaperLength = 3000;
+    EXPECT_EQ(reported(), "(absent)");
+
+    WCHAR formName[] = TEXT("Menu card");
+    FORM_INFO_1W form = {FORM_USER, formName, {200000, 300000}, {0, 0, 200000, 300000}};
+    ASSERT_TRUE(AddFormW(printer, 1, reinterpret_cast<BYTE*>(&form)));
+    EXPECT_EQ(reported(), "200000x300000 4200,4200 191600x291600");
 }
 
 TEST_F(ImageableSize, HasTheUsersMargins) {

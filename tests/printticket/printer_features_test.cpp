@@ -76,8 +76,13 @@ TEST_F(PrinterFeatures, ColorCorrectionHasItsDetailsWithTheManualPreset) {
     }
 }
 
-TEST(ColorCorrection, IsNoFeatureOfAPrinterWithoutPresets) {
+TEST(ColorCorrection, IsNoFeatureOfAPrinterWithoutAChoiceOfPresets) {
     EXPECT_FALSE(BoundProvider(kPcl).capabilities().has("oem:DocumentColorCorrection"));
+
+    BoundProvider withOne(edited(kPostScript, "CFG.XML",
+                                 {{"<qim:ColorCorrectionRecord ID=\"Proof\"", "<!--"},
+                                  {"</qim:ColorCorrection>", "--></qim:ColorCorrection>"}}));
+    EXPECT_FALSE(withOne.capabilities().has("oem:DocumentColorCorrection"));
 }
 
 TEST_F(PrinterFeatures, HeaderIsOnWhenItHasATextAndItsOverlay) {
@@ -93,12 +98,21 @@ TEST_F(PrinterFeatures, HeaderIsOnWhenItHasATextAndItsOverlay) {
     EXPECT_EQ(ticket.options("oem:DocumentFooter"), "oem:Off");
     EXPECT_FALSE(ticket.has("oem:DocumentFooterData"));
 
+    std::swap(settings.priv.wcOverlayFile, settings.priv.wcOverlayFile2);
+    EXPECT_EQ(ticketOf(settings).options("oem:DocumentHeader"), "oem:On");
+
     const Ticket all = capabilities();
     EXPECT_EQ(all.outline("oem:DocumentFooter"),
               "oem:DocumentFooter*(oem:Off+ oem:On+(oem:FooterData->oem:DocumentFooterData))");
     EXPECT_EQ(all.outline("oem:DocumentFooterData"),
               "oem:DocumentFooterData'Footer'(psf:DataType=xsd:string psf:DefaultValue=|| psf:MinLength=2 "
               "psf:MaxLength=31 psf:UnitType=characters psf:Mandatory=psk:Conditional)");
+}
+
+TEST(Header, IsNoFeatureOfTheXpsPipeline) {
+    const Ticket all = BoundProvider(kXps).capabilities();
+    EXPECT_FALSE(all.has("oem:DocumentHeader"));
+    EXPECT_FALSE(all.has("oem:DocumentHeaderFooterFontName"));
 }
 
 TEST_F(PrinterFeatures, TicketSetsAndClearsTheFootersText) {
@@ -141,6 +155,16 @@ TEST_F(PrinterFeatures, GenericFeatureOffersItsOptions) {
     EXPECT_EQ(chosen.priv.extension.sGenericFeature[0], 2);
     EXPECT_EQ(ticketOf(chosen).options("oem:JobOffsetStacking"), "oem:EachJob");
     EXPECT_EQ(settingsOf(feature("oem:JobOffsetStacking", "oem:Never"), chosen).priv.extension.sGenericFeature[0], 0);
+}
+
+TEST(GenericFeatures, AreConstrainedWhereThePrinterLacksThem) {
+    BoundProvider press(edited(kPostScript, "CFG.XML",
+                               {{"<updf:FeatureRecordReference ID=\"EachJob\"/>", ""},
+                                {"FeatureReference ID=\"JobAccount\"", "FeatureReference ID=\"Other\""}}));
+    const Ticket all = press.capabilities();
+    EXPECT_EQ(all.outline("oem:JobOffsetStacking/oem:EachJob"), "oem:EachJob!'Each job'");
+    EXPECT_EQ(all.outline("oem:JobAccount/?"), "?!(oem:UserInput->oem:JobAccountUserInput)");
+    EXPECT_EQ(all.outline("oem:JobStackSize/?"), "?+(oem:UserInput->oem:JobStackSizeUserInput)");
 }
 
 TEST_F(PrinterFeatures, GenericFeatureWithOneOptionTellsItsText) {

@@ -79,9 +79,20 @@ TEST(Writers, PutEachListOfTheOutputUnderItsOwnName) {
 TEST(Writers, PassOverFieldsThatAreNotMarkedAsSet) {
     Writer press("application/postscript");
     EXPECT_TRUE(press.ticket().has("psk:DocumentCopiesAllPages"));
-    press.pub.dmFields &= ~(DM_COPIES | DM_ORIENTATION);
-    EXPECT_FALSE(press.ticket().has("psk:DocumentCopiesAllPages"));
-    EXPECT_FALSE(press.ticket().has("psk:PageOrientation"));
+    press.pub.dmScale = 50;
+    press.pub.dmFields &= ~(DM_COPIES | DM_ORIENTATION | DM_SCALE | DM_COLOR);
+    const Ticket ticket = press.ticket();
+    EXPECT_FALSE(ticket.has("psk:DocumentCopiesAllPages"));
+    EXPECT_FALSE(ticket.has("psk:PageOrientation"));
+    EXPECT_EQ(ticket.options("psk:PageScaling"), "psk:None");
+    EXPECT_EQ(ticket.options("psk:PageOutputColor"), "");
+}
+
+TEST(Writers, TakeNoDuplexValueForOneSide) {
+    Writer press("application/postscript");
+    press.pub.dmFields |= DM_DUPLEX;
+    press.pub.dmDuplex = 0;
+    EXPECT_EQ(press.ticket().options("psk:DocumentDuplex"), "psk:OneSided");
 }
 
 TEST(Writers, DumpADocumentOnlyOnRequest) {

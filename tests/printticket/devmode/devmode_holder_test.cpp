@@ -92,6 +92,14 @@ TEST(DevmodeHolder, ListsRenderParametersAndNoCommandsForImages) {
     EXPECT_EQ(joined(lists.startColorCommands) + joined(lists.startPjl) + joined(lists.endPjl), "");
 }
 
+TEST(DevmodeHolder, ListsOtherParametersAtEachPlaceForImagesInsideALanguage) {
+    LoadedHolder press({.language = "image/vnd.hp-PCL6"});
+    const JobStreamLists& lists = press.holder.lists;
+    EXPECT_TRUE(joined(lists.startZqmData).starts_with("[pjl=]")) << joined(lists.startZqmData);
+    EXPECT_TRUE(joined(lists.sheetZqmData).starts_with("[modelName=")) << joined(lists.sheetZqmData);
+    EXPECT_EQ(joined(lists.endZqmData), "");
+}
+
 TEST(DevmodeHolder, ListsColorCommandsAsTheLanguageWantsThem) {
     const struct {
         std::string language, switches, atStart, onPages;

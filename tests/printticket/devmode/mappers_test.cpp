@@ -124,6 +124,10 @@ TEST(Mappers, AGutterComesBackAtItsEdge) {
     DevmodeSetBindingGutter(press.holder, 5080, BindingEdge::right);
     EXPECT_EQ(press.priv.usCenterMargin, 120);
     EXPECT_EQ(std::pair(press.priv.lBindLong, press.priv.lBindShort), std::pair(0, 0));
+
+    DevmodeSetBooklet(press.holder, false, PageOrder::rightBottom);
+    DevmodeSetBindingGutter(press.holder, 5080, BindingEdge::right);
+    EXPECT_EQ(press.priv.usCenterMargin, 0);
 }
 
 TEST(Mappers, LengthsNeitherOverflowNorDivideByZero) {
@@ -179,6 +183,17 @@ TEST(Mappers, ACorrectionPresetDoesWhatItsKindAsks) {
         EXPECT_EQ(press.priv.extension.sTextFeature[0], row.textOption);
         EXPECT_EQ(press.pub.dmICMMethod, row.method);
         EXPECT_EQ(press.priv.sGenColorCmdCount, row.listsCommands ? 2 : 0);
+    }
+}
+
+TEST(Mappers, OnlyPrinterLanguagesGetCorrectionCommands) {
+    const std::pair<const char*, SHORT> cases[] = {
+        {"application/vnd.hp-PCL", 2}, {"application/vnd.hp-PCL6", 2}, {"image/vnd.hp-PCL6", 0}};
+    for (const auto& [language, count] : cases) {
+        LoadedHolder press({.language = language, .features = correctionFeatures()});
+        press.priv.sGenColorCmdCount = 0;
+        DevmodeSetColorCorrectionPreset(press.holder, printersOption(TEXT("ColorCorrectionPreset_1")));
+        EXPECT_EQ(press.priv.sGenColorCmdCount, count) << language;
     }
 }
 
