@@ -83,13 +83,21 @@ void WriteOverlayException(PTDocument& document, const SchemaElement& feature, c
                           holder && ExceptionStyleSlot(*holder, n).overlay.StyleOverlayUnder != 0);
 }
 
-void WriteExceptionUsage(PTDocument& document, const SchemaElement& exception, const DevmodeHolder* holder, LONG n) {
+void WriteUsageOption(PTDocument& document, const SchemaElement& feature, const OptionRow& usage, LONG n) {
+    const SchemaElement option = document.WriteOption(feature, usage.name, usage.text);
+    if (HasPageList(usage.value)) option.AddScoredParameter(kPages, document.Numbered(kPagesParameter, n));
+}
+
+void WriteExceptionUsage(PTDocument& document, const SchemaElement& exception, const DevmodeHolder& holder, LONG n) {
+    const SchemaElement feature = document.WriteSubFeature(exception, kUsage);
+    for (const OptionRow& usage : kUsages)
+        if (usage.value == ExceptionSlotGetUsage(holder, n)) WriteUsageOption(document, feature, usage, n);
+}
+
+void WriteExceptionUsageCapabilities(PTDocument& document, const SchemaElement& exception, LONG n) {
     const SchemaElement feature = document.WriteSubFeature(exception, kUsage, IDS_PT_EXCEPTION_USAGE);
-    for (const OptionRow& row : kUsages) {
-        if (holder && row.value != ExceptionSlotGetUsage(*holder, n)) continue;
-        const SchemaElement option = document.WriteOption(feature, row.name, row.text);
-        if (HasPageList(row.value)) option.AddScoredParameter(kPages, document.Numbered(kPagesParameter, n));
-    }
+    for (const OptionRow& usage : kUsages)
+        WriteUsageOption(document, feature, usage, n);
 }
 
 void WriteException(PTDocument& document, const Kind& kind, const DevmodeHolder* holder, LONG n) {
@@ -98,7 +106,10 @@ void WriteException(PTDocument& document, const Kind& kind, const DevmodeHolder*
     if (kind.type == ExceptionSheetBefore) WriteBlankSheetException(document, feature, holder, n);
     if (kind.type == ExceptionWatermark) WriteWatermarkException(document, feature, holder, n);
     if (kind.type == ExceptionOverlay) WriteOverlayException(document, feature, holder, n);
-    WriteExceptionUsage(document, feature, holder, n);
+    if (holder)
+        WriteExceptionUsage(document, feature, *holder, n);
+    else
+        WriteExceptionUsageCapabilities(document, feature, n);
 }
 
 // Parameters
