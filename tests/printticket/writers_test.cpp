@@ -88,6 +88,18 @@ TEST(Writers, PassOverFieldsThatAreNotMarkedAsSet) {
     EXPECT_EQ(ticket.options("psk:PageOutputColor"), "");
 }
 
+TEST(Writers, TellOfPaperAndTrayOnlyWhenTheyAreSet) {
+    Writer press("application/postscript");
+    EXPECT_TRUE(press.ticket().has("psk:PageInputBin"));
+    press.pub.dmFields &= ~(DM_PAPERSIZE | DM_DEFAULTSOURCE);
+    EXPECT_FALSE(press.ticket().has("psk:PageMediaSize"));
+    EXPECT_FALSE(press.ticket().has("psk:PageInputBin"));
+
+    press.priv.sScale = Scaling::actualSize;  // its paper needs no mark
+    press.priv.sScaleTarget = DMPAPER_A4;
+    EXPECT_EQ(press.ticket().options("psk:PageMediaSize"), "psk:ISOA4");
+}
+
 TEST(Writers, TakeNoDuplexValueForOneSide) {
     Writer press("application/postscript");
     press.pub.dmFields |= DM_DUPLEX;
