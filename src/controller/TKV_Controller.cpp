@@ -78,7 +78,6 @@ void TKV_Controller::resetJobSettings() {
     if (!_service) return;
     _service->resetPreferences();
     clearValidatorMediaUses();
-    _selectSettingsInValidator();
 
     setTicketCustomInsertion({});
     setCustomInsertion({});
@@ -91,6 +90,7 @@ void TKV_Controller::resetJobSettings() {
     _jobSettings.frontCoverMedia.clear();
     _jobSettings.backCoverMedia.clear();
     _service->setJobSettings(_jobSettings);
+    _selectSettingsInValidator();
 
     clearPageRanges();
     _defaultsLoaded = true;

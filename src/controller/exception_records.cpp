@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <iterator>
 #include <map>
+#include <optional>
 #include <utility>
 
 #include "controller/controller_records.h"
@@ -41,8 +42,8 @@ void TakeRange(ExceptionRecord& record, const PageRangeEntry& range) {
 //
 // A record has the four offsets only. The shift's mode is taken to be that of the job's image alignment, and its back
 // side to follow the front when their offsets are equal. Where the user has chosen otherwise, the record's spare number
-// says so; a reader that does not know this passes over it.
-enum ShiftRemark : DWORD { kOtherMode = 0x100, kOtherPairing = 0x200 };
+// holds the choice; a reader that does not know this passes over it.
+enum ShiftRemark : DWORD { kMode1 = 0x100, kMode2 = 0x200, kPaired = 0x400, kNotPaired = 0x800 };
 
 bool LooksPaired(const std::array<float, 4>& offsets) { return offsets[0] == offsets[2] && offsets[1] == offsets[3]; }
 
@@ -52,8 +53,9 @@ void TakeShift(ExceptionRecord& record, const ShiftRangeEntry& range, const JobS
     if (range.settings.empty()) return;
     const ShiftSetting& shift = range.settings.front();
     record.shift = shift.offsets;
-    if ((shift.modeWord == 1) != (job.placementMode == 1)) record.reserved |= kOtherMode;
-    if (shift.pairingFlag != LooksPaired(shift.offsets)) record.reserved |= kOtherPairing;
+    if (shift.offsets == std::array<float, 4>{}) return;  // the printer hears nothing of it
+    if ((shift.modeWord == 1) != (job.placementMode == 1)) record.reserved |= shift.modeWord == 1 ? kMode1 : kMode2;
+    if (shift.pairingFlag != LooksPaired(shift.offsets)) record.reserved |= shift.pairingFlag ? kPaired : kNotPaired;
 }
 
 ShiftSetting ShiftOf(const ExceptionRecord& record, const JobSettingsRecord& job, bool metric) {
@@ -61,23 +63,31 @@ ShiftSetting ShiftOf(const ExceptionRecord& record, const JobSettingsRecord& job
                        .wordA = metric,
                        .modeWord = job.placementMode,
                        .offsets = record.shift};
-    if ((record.reserved & kOtherMode) != 0) shift.modeWord = shift.modeWord == 1 ? 2 : 1;
-    if ((record.reserved & kOtherPairing) != 0) shift.pairingFlag = !shift.pairingFlag;
+    if ((record.reserved & kMode1) != 0) shift.modeWord = 1;
+    if ((record.reserved & kMode2) != 0) shift.modeWord = 2;
+    if ((record.reserved & kPaired) != 0) shift.pairingFlag = true;
+    if ((record.reserved & kNotPaired) != 0) shift.pairingFlag = false;
     return shift;
 }
 
 // Restoring.
 
-PageRangeEntry RangeOf(const ExceptionRecord& record, DWORD textId, DWORD value) {
-    PageRangeEntry range{{record.firstPage, record.lastPage}, record.featureId, value, {{textId}}, {}};
+// One that has a value and nothing else.
+PageRangeEntry MarkOf(const ExceptionRecord& record, DWORD value) {
+    return {{record.firstPage, record.lastPage}, record.featureId, value, {}, {{record.featureId, value}}};
+}
+
+PageRangeEntry NamedRangeOf(const ExceptionRecord& record, DWORD textId, DWORD value) {
+    PageRangeEntry range = MarkOf(record, value);
+    range.texts.push_back({textId});
     range.texts.front().text = record.text;
-    range.items.push_back({record.featureId, value});
     return range;
 }
 
 PageRangeEntry SubsetOf(const ExceptionRecord& record) {
     const FinishingPairs& finishing = record.finishing;
-    PageRangeEntry range = RangeOf(record, PageFeature::subset, finishing.output.value);
+    PageRangeEntry range = NamedRangeOf(record, PageFeature::subset, 0);
+    range.setItem(PageFeature::subset, finishing.output.value);
     range.setItem(PageFeature::jog, finishing.jog.value);
     range.setItem(PageFeature::trim, finishing.trim.value);
     range.setItem(PageFeature::output, finishing.output.value);  // which takes away what this output lacks
@@ -87,79 +97,56 @@ PageRangeEntry SubsetOf(const ExceptionRecord& record) {
     return range;
 }
 
-class Restoration {
-  public:
-    Restoration(const JobSettingsRecord& job, bool metric) : _job(job), _metric(metric) {}
-
-    void add(const ExceptionRecord& record);
-    void moveInto(TKV_PageCollection& collection);
-
-  private:
-    struct PunchedMark : FeatureMark {
-        DWORD punch;
-    };
-
-    DWORD _punchOf(const ExceptionRecord& record) const { return record.punch ? _job.punch : 0; }
-    PageRangeEntry _punched(PageRangeEntry range, const ExceptionRecord& record) const {
-        range.setItem(PageFeature::punch, _punchOf(record));
-        return range;
-    }
-    void _addMark(const ExceptionRecord& record, DWORD value) {
-        const FeatureMark mark{{record.firstPage, record.lastPage}, record.featureId, value};
-        Overwrite(_marks[record.featureId], PunchedMark{mark, _punchOf(record)});
-    }
-
-    const JobSettingsRecord& _job;
-    bool _metric;
-    std::vector<PageRangeEntry> _inserts;  // each is a sheet of its own
-    std::vector<PageRangeEntry> _media;
-    std::vector<PageRangeEntry> _subsets;
-    std::map<DWORD, std::vector<PunchedMark>> _marks;  // by feature
-    std::vector<ShiftRangeEntry> _shifts;
-};
-
-void Restoration::add(const ExceptionRecord& record) {
-    const PageSpan pages{record.firstPage, record.lastPage};
-    if (!IsOnPages(pages) || pages.lastPage < pages.firstPage) return;
-    if (record.shiftSet || record.featureId == PageFeature::imageShift)
-        Overwrite(_shifts, {pages, PageFeature::imageShift, kUnset, {ShiftOf(record, _job, _metric)}});
-
+std::optional<PageRangeEntry> RangeOf(const ExceptionRecord& record) {
     switch (record.featureId) {
         case PageFeature::medium:
-            return Overwrite(_media, _punched(RangeOf(record, kMediumText, 0), record));
-        case PageFeature::subset:
-            return Overwrite(_subsets, _punched(SubsetOf(record), record));
+            return NamedRangeOf(record, kMediumText, 0);
         case PageFeature::insertBefore:
         case PageFeature::insertAfter:
-            return _inserts.push_back(_punched(RangeOf(record, record.featureId, record.value), record));
+            return NamedRangeOf(record, record.featureId, record.value);
+        case PageFeature::subset:
+            return SubsetOf(record);
         case PageFeature::plex:
-            return _addMark(record, record.plex.value);
+            return MarkOf(record, record.plex.value);
         case PageFeature::side:
-            return _addMark(record, record.side.value);
+            return MarkOf(record, record.side.value);
         case PageFeature::rotation:
-            return _addMark(record, record.rotate.value);
+            return MarkOf(record, record.rotate.value);
         case PageFeature::chapterStart:
-            return _addMark(record, record.chapterStart ? 1 : kUnset);
+            return MarkOf(record, record.chapterStart ? 1 : kUnset);
     }
+    return std::nullopt;
 }
 
-void Restoration::moveInto(TKV_PageCollection& collection) {
-    std::vector<PageRangeEntry> ranges = std::move(_media);
-    std::ranges::move(_subsets, std::back_inserter(ranges));
-    std::ranges::move(_inserts, std::back_inserter(ranges));
-    std::vector<FeatureMark> marks;
-    for (const auto& [feature, ofFeature] : _marks)
-        marks.insert(marks.end(), ofFeature.begin(), ofFeature.end());
-    collection.assign(std::move(ranges), std::move(marks), std::move(_shifts));
-
-    // Marks have no items; the ranges that the collection has made of them do.
-    for (LONG index = 0; index < collection.getRangeCount(); ++index) {
-        const PageRangeEntry& range = collection.getRanges()[index];
-        if (!TKV_PageCollection::isMarkFeature(range.kind)) continue;
-        const auto mark = std::ranges::lower_bound(_marks[range.kind], range.firstPage, {}, &PunchedMark::firstPage);
-        collection.setItem(index, PageFeature::punch, mark->punch);
+// The ranges of a file. Each takes its pages from earlier ones of its kind, except for inserts: each of those is a
+// sheet of its own.
+class RestoredRanges {
+  public:
+    void add(PageRangeEntry range) {
+        std::vector<Numbered>& ofKind = _byKind[range.kind];
+        Numbered numbered{std::move(range), _count++};
+        if (IsSheetInsert(numbered.kind))
+            ofKind.push_back(std::move(numbered));
+        else
+            Overwrite(ofKind, std::move(numbered));
     }
-}
+
+    std::vector<PageRangeEntry> takeInFileOrder() {
+        std::vector<Numbered> all;
+        for (auto& [kind, ofKind] : _byKind)
+            std::ranges::move(ofKind, std::back_inserter(all));
+        std::ranges::stable_sort(all, {}, &Numbered::number);
+        return {std::make_move_iterator(all.begin()), std::make_move_iterator(all.end())};
+    }
+
+  private:
+    struct Numbered : PageRangeEntry {
+        size_t number;
+    };
+
+    std::map<DWORD, std::vector<Numbered>> _byKind;
+    size_t _count = 0;
+};
 
 // The validator.
 
@@ -225,10 +212,19 @@ ExceptionRecords RecordsToSave(const TKV_PageCollection& collection, const JobSe
 
 void RestoreFromRecords(TKV_PageCollection& collection, const ExceptionRecords& records, const JobSettingsRecord& job,
                         bool metric) {
-    Restoration restoration(job, metric);
-    for (const ExceptionRecord& record : records)
-        restoration.add(record);
-    restoration.moveInto(collection);
+    RestoredRanges ranges;
+    std::vector<ShiftRangeEntry> shifts;
+    for (const ExceptionRecord& record : records) {
+        const PageSpan pages{record.firstPage, record.lastPage};
+        if (!IsOnPages(pages) || pages.lastPage < pages.firstPage) continue;
+        if (record.shiftSet || record.featureId == PageFeature::imageShift)
+            Overwrite(shifts, {pages, PageFeature::imageShift, kUnset, {ShiftOf(record, job, metric)}});
+        if (std::optional<PageRangeEntry> range = RangeOf(record)) {
+            range->setItem(PageFeature::punch, record.punch ? job.punch : 0);
+            ranges.add(std::move(*range));
+        }
+    }
+    collection.assign(ranges.takeInFileOrder(), std::move(shifts));
 }
 
 ExceptionRecords RecordsToValidate(const TKV_PageCollection& collection) {

@@ -3,6 +3,7 @@
 
 #include "controller/started_controller.h"
 #include "engine/media/catalogue_files.h"
+#include "ids/strings.h"
 
 namespace {
 
@@ -109,6 +110,14 @@ TEST_F(Controller, ACatalogueThatWasLoadedIsThatOfLaterJobs) {
 
     machine.during("WriteFile", "PSUserDefinedPath", [] { ADD_FAILURE() << "other jobs may be reading this file"; });
     EXPECT_EQ(utf8(StartedController(kSavedSettings).getMediaName(0)), "Grey");
+}
+
+TEST_F(Controller, AfterAResetChangesAreCheckedAgainstTheCataloguesOwnMedium) {
+    machine.write("C:\\job\\Media.cat",
+                  CatalogueFile("Labels:Sticky\nLetter:1:75:white:plain:2:0:1\nSticky:1:100:white:plain:1:0:1\n"));
+    StartedController job;
+    EXPECT_EQ(utf8(job.getBodyMediumName()), "Sticky");
+    EXPECT_EQ(job.setFeature(Setting::sides, Sides::longEdge), IDS_CONFLICT_BACK_SIDE);
 }
 
 TEST_F(Controller, AMissingAttributeIsAnError) {

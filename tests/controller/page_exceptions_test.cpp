@@ -60,6 +60,31 @@ TEST_F(PageExceptions, SidesForAPartOfAMediumDoNotSpreadOverItThroughAFile) {
     EXPECT_EQ(StartedController(job.save()).ticketLine("%QVXSlip:"), " (Blue) simplex 1..10");
 }
 
+TEST_F(PageExceptions, InsertsKeepTheOrderOfTheirSheetsUntilALaterMediumSortsThem) {
+    job.insert({5, 5}, PageFeature::insertAfter, u"Blue");
+    job.insert({3, 5}, PageFeature::insertAfter, u"Pink");
+    EXPECT_EQ(StartedController(job.save()).ticketLine("%QVXInserts:"),
+              " (Blue) output(top)  5\n%%+ (Pink) output(top)  3..5");
+
+    job.addExceptionTemplate(Medium(9, 9, u"Bond"));
+    job.restorePageExceptions();
+    EXPECT_EQ(job.ticketLine("%QVXInserts:"), " (Pink) output(top)  3..5\n%%+ (Blue) output(top)  5");
+}
+
+TEST_F(PageExceptions, ChangesOfSidesReachThePrinterInPageOrder) {
+    const auto sides = [](LONG page, DWORD value) {
+        ExceptionRecord record = Record(PageFeature::plex, page, page);
+        record.plex.value = value;
+        return record;
+    };
+    // Inserts that are out of page order lead the search for the place of a mark astray.
+    restore({Record(PageFeature::subset, 3, 14), sides(8, Sides::shortEdge), Medium(8, 10, u"Blue"),
+             Record(PageFeature::side, 4, 6), Record(PageFeature::insertBefore, 3, 7),
+             Record(PageFeature::insertAfter, 3, 3), Record(PageFeature::insertAfter, 1, 1),
+             sides(7, Sides::longEdge)});
+    EXPECT_EQ(job.ticketLine("%QVXPePlex:"), "  duplex(longedge) 7  duplex(shortedge) 8  simplex 9 ");
+}
+
 TEST_F(PageExceptions, AreSavedAsOneRecordForEachRangeWithTheShiftOfItsPages) {
     job.insert({3, 5}, PageFeature::insertBefore, u"Cover", false, Destination::stapler);
     job.insert({0, 0}, PageFeature::insertAfter, u"Cover");  // on no page
@@ -83,6 +108,40 @@ TEST_F(PageExceptions, AShiftWithoutRemarksTakesTheJobsModeAndTheLanguagesUnit) 
     EXPECT_EQ(job.getShiftSettingForRange({2, 3}), shift.offsets);
     EXPECT_EQ(job.getShiftSettingForRange({2, 2}), std::nullopt);
     EXPECT_EQ(job.getPageRangeCount(), 0);
+}
+
+TEST_F(PageExceptions, AShiftHasARemarkOnlyWhereItWouldComeBackDifferent) {
+    const struct {
+        DWORD jobMode;
+        ShiftSetting shift;
+        DWORD remark;
+    } rows[] = {
+        {1, {.pairingFlag = true, .modeWord = 1, .offsets{1, 2, 1, 2}}, 0},
+        {2, {.pairingFlag = false, .modeWord = 2, .offsets{1, 2, 1, 4}}, 0},
+        {1, {.pairingFlag = false, .modeWord = 2}, 0},  // moves nothing
+        {2, {.pairingFlag = true, .modeWord = 1, .offsets{1, 2, 3, 2}}, 0x500},
+        {1, {.pairingFlag = false, .modeWord = 2, .offsets{1, 2, 1, 2}}, 0xA00},
+    };
+    for (const auto& row : rows) {
+        SCOPED_TRACE(&row - rows);
+        job.setImageAlignment({{.on = true, .mode = row.jobMode}});
+        job.setShiftRange({2, 3}, row.shift);
+        EXPECT_EQ(committed().at(0).reserved, row.remark);
+        if (row.remark == 0) continue;
+
+        // The choice is the shift's own, whatever becomes of the job's.
+        StartedController again(job.save());
+        again.setImageAlignment({{.on = true, .mode = row.shift.modeWord}});
+        again.restorePageExceptions();
+        const ShiftSetting shift = again.getShiftSetting(0, 0).setting;
+        EXPECT_EQ(std::pair(shift.modeWord, shift.pairingFlag), std::pair(row.shift.modeWord, row.shift.pairingFlag));
+    }
+}
+
+TEST_F(PageExceptions, NeighboursWithTheSameShiftAreJoined) {
+    for (const LONG page : {1, 2, 3})
+        restore({Shifted(Medium(page, page, u"Blue"), {5, 6, 5, 6})});
+    EXPECT_EQ(job.getShiftRangeCount(), 1);
 }
 
 TEST_F(PageExceptions, OfAForeignFileTheLaterRecordWinsAndNonsenseIsDropped) {

@@ -63,18 +63,6 @@ void TKV_PageCollection::rebuildMirrors() {
     _putSidesBeforeTheirMedium();
 }
 
-void TKV_PageCollection::assign(std::vector<PageRangeEntry> ranges, std::vector<FeatureMark> marks,
-                                std::vector<ShiftRangeEntry> shifts) {
-    _ranges = std::move(ranges);
-    _marks = std::move(marks);
-    _shiftRanges = std::move(shifts);
-    std::ranges::stable_sort(_ranges, compareRanges);
-    std::ranges::stable_sort(_marks, {}, &FeatureMark::firstPage);
-    rebuildMirrors();
-    _sortRanges();  // as after a text: a medium before the sides of its pages
-    mergeAdjacentShiftRanges();
-}
-
 // Single items.
 
 void PageRangeEntry::setItem(DWORD id, DWORD value) {

@@ -9,6 +9,7 @@
 
 #include <algorithm>
 #include <array>
+#include <span>
 #include <vector>
 
 #include "engine/base/TKV_Pages.h"
@@ -97,11 +98,11 @@ class TKV_PageCollection {
                       bool sorted = true);  // false: an insert goes to the end of the list
     void setShift(LONG first, LONG last, const ShiftSetting& setting);
 
-    // Everything at once, in place of what there is. Entries of one kind share no pages, except for inserts; the shifts
-    // are in page order.
+    // Everything at once, in place of what there is. The ranges come to stand as if they had been set one by one in
+    // this order, inserts at the end of the list. Those of one kind share no pages, except for inserts; the shifts are
+    // in page order.
     static bool isMarkFeature(DWORD featureId);
-    void assign(std::vector<PageRangeEntry> ranges, std::vector<FeatureMark> marks,
-                std::vector<ShiftRangeEntry> shifts);
+    void assign(std::vector<PageRangeEntry> ranges, std::vector<ShiftRangeEntry> shifts);
 
     // Many ranges of one kind at once, in page order and without common pages. Older ones of the kind make room.
     void overwriteRanges(std::vector<PageRangeEntry> newer);
@@ -152,6 +153,8 @@ class TKV_PageCollection {
     LONG _insertRange(PageRangeEntry range, DWORD kind = 0);  // returns where
     void _sortRanges();
     void _putSidesBeforeTheirMedium();
+    void _addAll(std::span<PageRangeEntry> ranges);
+    bool _sidesAreInOrder() const;
 
     void splitRangeForValue(LONG range, DWORD featureId, DWORD value, LONG first, LONG last);
     void splitRangeForText(LONG range, DWORD kind, DWORD kindValue, DWORD featureId, WideView text, LONG first,

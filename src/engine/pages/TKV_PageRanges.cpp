@@ -19,6 +19,11 @@ RangeText MakeText(DWORD featureId, WideView text) {
     return setting;
 }
 
+// The number of ranges up to the last one of such a kind, with that one.
+size_t CountUntilLast(std::span<const PageRangeEntry> ranges, bool (*isSuchKind)(DWORD)) {
+    return ranges.rend() - std::ranges::find_if(ranges.rbegin(), ranges.rend(), isSuchKind, &PageRangeEntry::kind);
+}
+
 }  // namespace
 
 LONG TKV_PageCollection::_insertRange(PageRangeEntry range, DWORD kind) {
@@ -191,6 +196,58 @@ void TKV_PageCollection::setRangeEntryText(PageRangeEntry& entry, DWORD kind, DW
         entry.texts.push_back(MakeText(featureId, text));
     else
         entry.texts.front() = MakeText(featureId, text);
+}
+
+// Everything at once. Set one by one, each mark would have all mirrors made anew, and each medium or subset would have
+// the list sorted. Only the last of these leave a trace.
+
+void TKV_PageCollection::assign(std::vector<PageRangeEntry> ranges, std::vector<ShiftRangeEntry> shifts) {
+    clear();
+    const std::span all(ranges);
+    const size_t untilLastMark = CountUntilLast(all, isMarkFeature);
+    _addAll(all.first(untilLastMark));
+    if (untilLastMark > 0) {
+        rebuildMirrors();
+        const PageRangeEntry& mark = all[untilLastMark - 1];
+        _ranges[findExactRangeOfKind(mark.firstPage, mark.lastPage, mark.kind)].items = mark.items;
+    }
+    _addAll(all.subspan(untilLastMark));
+    if (!_sidesAreInOrder()) _sortRanges();
+
+    _shiftRanges = std::move(shifts);
+    for (size_t before = 0; before != _shiftRanges.size();) {
+        before = _shiftRanges.size();
+        mergeAdjacentShiftRanges();
+    }
+}
+
+// Marks get no mirrors here, and stay with the caller.
+void TKV_PageCollection::_addAll(std::span<PageRangeEntry> ranges) {
+    const size_t sorted = CountUntilLast(ranges, [](DWORD kind) { return !isMarkFeature(kind) && !IsInsert(kind); });
+    for (size_t index = 0; index < ranges.size(); ++index) {
+        PageRangeEntry& range = ranges[index];
+        if (isMarkFeature(range.kind))
+            InsertByPage(_marks, {range, range.kind, range.kindValue});
+        else
+            _ranges.push_back(std::move(range));
+        if (index + 1 == sorted) _sortRanges();
+    }
+}
+
+// The printer is told of the changes of sides in the order of the list, and a medium is printed with the sides that
+// follow it. So they have to stand in page order, and after the medium of the same pages.
+bool TKV_PageCollection::_sidesAreInOrder() const {
+    std::vector<PageSpan> sides;
+    for (const PageRangeEntry& range : _ranges) {
+        if (range.kind == PageFeature::plex) {
+            if (!sides.empty() && range.firstPage < sides.back().firstPage) return false;
+            sides.push_back(range);
+        } else if (range.kind == PageFeature::medium) {
+            const auto earlier = std::ranges::lower_bound(sides, range.firstPage, {}, &PageSpan::firstPage);
+            if (earlier != sides.end() && earlier->isOn(range)) return false;
+        }
+    }
+    return true;
 }
 
 // Inserts.
