@@ -206,6 +206,15 @@ TEST_F(PageExceptions, AreCheckedAgainstTheJobAndTheOthersOnTheirPages) {
     EXPECT_EQ(job.checkPageExceptionFeature({3, 4}, PageFeature::punch, u"Labels", 0), IDS_CONFLICT_PUNCH_MEDIUM);
 }
 
+TEST_F(PageExceptions, AreCheckedAgainstTheJobsSidesAndOutput) {
+    EXPECT_EQ(job.checkPageExceptionFeature({2, 2}, PageFeature::medium, u"Labels", 0), 0);
+    EXPECT_EQ(job.checkPageExceptionFeature({2, 2}, PageFeature::jog, {}, Jog::alternate), IDS_CONFLICT_JOG_OUTPUT);
+    job.set(Setting::sides, Sides::longEdge);
+    job.set(Setting::destination, Destination::stacker);
+    EXPECT_EQ(job.checkPageExceptionFeature({2, 2}, PageFeature::medium, u"Labels", 0), IDS_CONFLICT_BACK_SIDE);
+    EXPECT_EQ(job.checkPageExceptionFeature({2, 2}, PageFeature::jog, {}, Jog::alternate), 0);
+}
+
 TEST_F(PageExceptions, StopAJobSettingUntilTheyAreRemoved) {
     job.useMedium({3, 4}, u"Labels");
     job.useMedium({8, 8}, u"Blue");

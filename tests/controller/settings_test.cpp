@@ -114,12 +114,13 @@ TEST_F(Settings, ThoseThatCannotBeReadReachTheEngine) {
     ASSERT_EQ(job.setFeature(Setting::printRange, 3, {}, 8), 0);
     job.set(Setting::body, 1);
     job.set(Setting::pdfAutoCenter, 1);
+    job.set(Setting::pdfFitToPage, 1);
     job.set(Setting::pdfBinaryOk, 0);
     job.set(Setting::pdfPrinterHalftone, 0);
     job.set(Setting::outputMode, OutputMode::pdf);
     expected.firstPage = 3;
     expected.lastPage = 8;
-    expected.bodyFlag = expected.pdfAutoCenter = expected.pdfPrinterHalftone = true;
+    expected.bodyFlag = expected.pdfAutoCenter = expected.pdfFitToPage = expected.pdfPrinterHalftone = true;
     expected.pdfBinaryOk = false;
     expected.mode = OutputMode::pdf;
     job.fillJobSettings(stored);
@@ -127,6 +128,9 @@ TEST_F(Settings, ThoseThatCannotBeReadReachTheEngine) {
 
     job.set(Setting::title, 0, u"Отчёт");
     EXPECT_EQ(job.ticketLine("%%Title: "), "(utf8:Отчёт)");
+    EXPECT_EQ(job.ticketLine("%Driver Build: "), "1.0.0");
+    job.set(Setting::edgeToEdge, 1);
+    EXPECT_NE(job.ticket(TKV_Controller::TicketForm::pjl).find("EDGETOEDGE=ON"), std::string::npos);
 }
 
 TEST_F(Settings, AConflictChangesNothing) {
@@ -134,6 +138,7 @@ TEST_F(Settings, AConflictChangesNothing) {
     const auto before = Readings(job);
     const std::string ticket = job.ticket();
     EXPECT_EQ(job.setFeature(Setting::staple, Staple::front), IDS_CONFLICT_STAPLE_OUTPUT);
+    EXPECT_EQ(job.setFeature(Setting::trim, 1), IDS_CONFLICT_TRIM_OUTPUT);
     EXPECT_EQ(job.setFeature(Setting::sides, Sides::longEdge), IDS_CONFLICT_BACK_SIDE);
     EXPECT_EQ(job.setFeature(Setting::punch, 4), IDS_CONFLICT_PUNCH_MEDIUM);
     EXPECT_EQ(job.setFeature(Setting::sheetOrder, SheetOrder::faceUp), IDS_CONFLICT_FACE_UP);
@@ -158,6 +163,18 @@ TEST_F(Settings, ChangesAreCheckedAgainstThoseOfAFile) {
         again->resetJobSettings();
         EXPECT_EQ(again->setFeature(Setting::bodyMedium, job.findMediaByName(u"Labels"), u"Labels"), 0);
     }
+}
+
+TEST_F(Settings, TheControllerKnowsWhereTheyComeFrom) {
+    EXPECT_TRUE(job.areDefaultsLoaded());
+    job.set(Setting::copies, 2);
+    EXPECT_FALSE(job.areDefaultsLoaded());
+
+    job.setPdfOption(4);
+    job.testAndClearSettingsReplaced();
+    job.loadSettingsFile(job.save(), {});
+    EXPECT_TRUE(job.testAndClearSettingsReplaced());
+    EXPECT_EQ(job.getPdfOption(), 4u) << "the pattern of holes, although the job is not punched";
 }
 
 TEST_F(Settings, AFileThatCannotBeReadLeavesThemAsTheyAre) {
