@@ -3,6 +3,7 @@
 
 #define IDD_TEST_PAGE 9001
 #define IDD_TEST_OLDER_PAGE 9002  // stands for the media, paper, colour and device-options pages
+#define IDD_TEST_PANEL 9013
 
 #define IDC_TEST_EDIT 1410
 #define IDC_TEST_SPIN 1510
