@@ -51,7 +51,6 @@ WatermarkRecord redText(SHORT angle, WORD placement = WatermarkPlacement::center
             .WMColor = kRed};
 }
 
-// 40 by 20 pixels on the slip.
 WatermarkRecord image(WORD placement = WatermarkPlacement::center) {
     return {.WMType = WatermarkImage,
             .WMPlacement = placement,
