@@ -32,7 +32,7 @@ void save(const PrinterConfiguration& configuration, const SavedList& list, cons
                               ? taken->path
                               : folder + TEXT("\\") + UnusedFileName(folder, ConfigGetSettingsFileExt(configuration));
     if (path.empty() || !SettingsWriteFile(path, name, configuration, settings, ConfigGetWatermarks(configuration),
-                                           ConfigReadFontSubstitutions(configuration)))
+                                           ConfigReadFontSubstitutions(configuration).list()))
         throw Problem("the settings cannot be saved as " + utf8(name));
     std::printf("  Saved in %s\n", utf8(path).c_str());
 }

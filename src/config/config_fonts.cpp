@@ -58,7 +58,7 @@ FontSubstitutionPair ConfigGetFontSubstitution(const PrinterConfiguration& confi
     return ModelGetFontSubstitutionPair(configuration.model, index);
 }
 
-WideText ConfigReadFontSubstitutions(const PrinterConfiguration& configuration) {
+StoredValue ConfigReadFontSubstitutions(const PrinterConfiguration& configuration) {
     return PrinterDataReadFontSubs(configuration.printer);
 }
 

@@ -7,6 +7,7 @@
 
 #include "config/configuration.h"
 #include "config/model/model_queries.h"
+#include "config/store/printer_data_store.h"
 
 struct DeviceFont {
     WideText name;
@@ -25,7 +26,7 @@ void ConfigCopyDeviceFontMetrics(const PrinterConfiguration& configuration, std:
 // each and one at the end.
 LONG ConfigGetFontSubstitutionCount(const PrinterConfiguration& configuration);
 FontSubstitutionPair ConfigGetFontSubstitution(const PrinterConfiguration& configuration, LONG index);
-WideText ConfigReadFontSubstitutions(const PrinterConfiguration& configuration);
+StoredValue ConfigReadFontSubstitutions(const PrinterConfiguration& configuration);
 
 // For texts that the printer sets itself.
 LONG ConfigGetDefaultFontSize(const PrinterConfiguration& configuration);  // points

@@ -123,7 +123,7 @@ void PrinterDataDelete(HANDLE printer, const WCHAR* name) {
         RegDeleteValueW(key.get(), name);
 }
 
-WideText PrinterDataReadFontSubs(HANDLE printer) { return PrinterDataRead(printer, stored::fontSubstitutes).list(); }
+StoredValue PrinterDataReadFontSubs(HANDLE printer) { return PrinterDataRead(printer, stored::fontSubstitutes); }
 
 void PrinterDataWriteFontSubs(HANDLE printer, WideView pairs, bool alsoShared) {
     PrinterDataWrite(printer, stored::fontSubstitutes, REG_MULTI_SZ, pairs.data(), pairs.size() * sizeof(WCHAR),

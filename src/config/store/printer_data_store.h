@@ -56,7 +56,7 @@ struct DeviceFontEntry {
 static_assert(sizeof(DeviceFontEntry) == 132);
 
 // Typed values, 0 or empty when absent.
-WideText PrinterDataReadFontSubs(HANDLE printer);  // system font, printer font, ...: a NUL after each, one at the end
+StoredValue PrinterDataReadFontSubs(HANDLE printer);  // a list: system font, printer font, and so on
 void PrinterDataWriteFontSubs(HANDLE printer, WideView pairs, bool alsoShared);
 DWORD PrinterDataReadMemory(HANDLE printer);  // megabytes
 void PrinterDataWriteMemory(HANDLE printer, DWORD megabytes, bool alsoShared);

@@ -17,7 +17,7 @@ bool SettingsReloadCurrent(SheetContext& sheet, Slot slot);  // from the printer
 // watermark that the sheet lacks comes along.
 bool SettingsLoadFile(const WideText& path, SheetContext& sheet, Slot slot);
 
-// False when the file cannot be written.
+// False when the file cannot be written, or a list that belongs into it could not be read.
 bool SettingsSaveCurrent(const SheetContext& sheet);  // into the printer's own file
 bool SettingsSaveAs(WideView name, const WideText& path, const SheetContext& sheet);
 

@@ -53,14 +53,6 @@ bool HasActivationContexts() {
     return version.dwMajorVersion > 5 || (version.dwMajorVersion == 5 && version.dwMinorVersion > 0);
 }
 
-// A name that has been empty all along may be one that could not be read.
-void StoreColorFiles(const SheetContext& sheet) {
-    if (!sheet.profileFile.empty() || !sheet.savedProfileFile.empty())
-        SettingsWriteProfile(sheet.hPrinter, sheet.profileFile);
-    if (!sheet.screenFile.empty() || !sheet.savedScreenFile.empty())
-        SettingsWriteScreen(sheet.hPrinter, sheet.screenFile);
-}
-
 }  // namespace
 
 LONG SheetAddPages(OwnedSheetContext context, PROPSHEETUI_INFO& service, const SheetPages& pages) {
@@ -90,11 +82,18 @@ void SheetApplyPage(SheetContext& sheet, Slot slot) {
     DEVMODEW& settings = sheet.devmode->pub;
     if (settings.dmICMMethod > DMICMMETHOD_USER) settings.dmICMMethod = DMICMMETHOD_NONE;
     SetWindowLongPtrW(page.hwnd, DWLP_MSGRESULT, PSNRET_NOERROR);
-    if (std::exchange(sheet.refreshing, false)) StoreColorFiles(sheet);
+    if (std::exchange(sheet.refreshing, false)) SheetStoreColorFiles(sheet);
     sheet.pfnComPropSheet(sheet.hComPropSheet, CPSFUNC_SET_RESULT, reinterpret_cast<LPARAM>(page.hPage), CPSUI_OK);
     if (sheet.isDeviceSheet)
         PostMessageW(HWND_BROADCAST, WM_DEVMODECHANGE, 0, reinterpret_cast<LPARAM>(sheet.printerName));
     SheetKeepAsApplied(sheet);
+}
+
+void SheetStoreColorFiles(const SheetContext& sheet) {
+    if (!sheet.profileFile.empty() || !sheet.savedProfileFile.empty())
+        SettingsWriteProfile(sheet.hPrinter, sheet.profileFile);
+    if (!sheet.screenFile.empty() || !sheet.savedScreenFile.empty())
+        SettingsWriteScreen(sheet.hPrinter, sheet.screenFile);
 }
 
 void SheetRefreshPages(SheetContext& sheet, bool changed) {

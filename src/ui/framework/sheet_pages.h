@@ -30,5 +30,9 @@ void SheetSetPageActivationContext(PROPSHEETPAGEW& page);  // for common control
 // A page calls it when it has stored its values. The last changed page to do so reports the sheet's result.
 void SheetApplyPage(SheetContext& sheet, Slot slot);
 
+// Writes the names of the profile and the screen into the printer's settings file. One that has been empty since the
+// last apply is left out: it may be one that could not be read.
+void SheetStoreColorFiles(const SheetContext& sheet);
+
 // Shows the sheet's settings anew on those open pages that read them from the record, after all of it was replaced.
 void SheetRefreshPages(SheetContext& sheet, bool changed);

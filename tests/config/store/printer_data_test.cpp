@@ -25,7 +25,7 @@ TEST(PrinterDataStore, KeepsValuesInPrinterData) {
     machine.install({});
     const PrinterHandle printer = open();
     EXPECT_EQ(PrinterDataReadMemory(printer.get()), 0u);
-    EXPECT_TRUE(PrinterDataReadFontSubs(printer.get()).empty());
+    EXPECT_TRUE(PrinterDataReadFontSubs(printer.get()).list().empty());
 
     PrinterDataWriteMemory(printer.get(), 512, false);
     PrinterDataWriteFontSubs(printer.get(), WideView(TEXT("Arial\0Helvetica\0"), 17), false);
@@ -35,7 +35,7 @@ TEST(PrinterDataStore, KeepsValuesInPrinterData) {
     EXPECT_EQ(machine.printerData("Press 7", "Memory"), "512");
     EXPECT_EQ(machine.printerData("Press 7", "FontSubs"), "Arial\nHelvetica\n");
     EXPECT_EQ(PrinterDataReadMemory(printer.get()), 512u);
-    EXPECT_EQ(PrinterDataReadFontSubs(printer.get()).size(), 17u);
+    EXPECT_EQ(PrinterDataReadFontSubs(printer.get()).list().size(), 17u);
     EXPECT_EQ(PrinterDataReadFontInfo(printer.get()).size(), 2u);
 
     PrinterDataDelete(printer.get(), TEXT("Memory"));
@@ -75,7 +75,7 @@ TEST(PrinterDataStore, ReadsWhatOthersStoredBadly) {
                               {"Memory", REG_BINARY, "\x40"}}});
     const PrinterHandle printer = open();
     EXPECT_EQ(PrinterDataReadFontInfo(printer.get()).size(), 3u);
-    EXPECT_EQ(PrinterDataReadFontSubs(printer.get()), WideText(TEXT("Ar\0"), 3));
+    EXPECT_EQ(PrinterDataReadFontSubs(printer.get()).list(), WideText(TEXT("Ar\0"), 3));
     EXPECT_EQ(PrinterDataReadMemory(printer.get()), 64u);
 }
 

@@ -5,8 +5,11 @@
 #include "config/config_papers.h"
 #include "config/config_watermarks.h"
 #include "config/settings_lists.h"
+#include "config/store/printer_access.h"
 #include "driver/devmode/watermark_list.h"
 #include "driver/settings_printer.h"
+#include "ui/framework/settings_operations.h"
+#include "ui/framework/sheet_pages.h"
 
 using namespace platform;
 
@@ -57,6 +60,42 @@ TEST(SheetContext, KnowsWhatThePrinterAndItsUserHaveStored) {
     EXPECT_TRUE(sheet->previewBitmapPath.starts_with(sheet->userFolder + TEXT("\\")));
     EXPECT_EQ(utf8(sheet->savedScreenFile) + " " + utf8(sheet->savedProfileFile), "fine coated");
     EXPECT_EQ(sheet->savedDevmode.pub.dmCopies, 7);
+}
+
+TEST(SheetContext, TellsFontSubstitutionsThatCouldNotBeReadFromNone) {
+    Press press;
+    PrinterDataDelete(press.handle.get(), stored::fontSubstitutes);
+    EXPECT_FALSE(press.open()->fontSubstitutionsUnread);
+
+    press.machine.fail("GetPrinterDataW", ERROR_NOT_ENOUGH_MEMORY, "FontSubs");
+    const OwnedSheetContext sheet = press.open();
+    press.machine.failNothing();
+    EXPECT_TRUE(sheet->fontSubstitutionsUnread);
+    EXPECT_FALSE(SettingsSaveAs(TEXT("Mine"), TEXT("C:\\Saved.qst"), *sheet));
+    EXPECT_TRUE(FileIsMissing(TEXT("C:\\Saved.qst")));
+}
+
+TEST(SheetContext, StoresAColourFileThatWasTakenAwayButNoneThatItCouldNotRead) {
+    Press press;
+    const HANDLE printer = press.handle.get();
+    press.open();
+    SettingsWriteScreen(printer, TEXT("fine"));
+    SettingsWriteProfile(printer, TEXT("coated"));
+    const auto storedBy = [&](const SheetContext& sheet) {
+        press.machine.failNothing();
+        SheetStoreColorFiles(sheet);
+        return utf8(SettingsReadScreen(printer)) + "," + utf8(SettingsReadProfile(printer));
+    };
+
+    press.machine.fail("GetPrivateProfileStringW", ERROR_SHARING_VIOLATION);
+    const OwnedSheetContext unlucky = press.open();
+    ASSERT_TRUE(unlucky->screenFile.empty() && unlucky->profileFile.empty());
+    EXPECT_EQ(storedBy(*unlucky), "fine,coated");
+
+    const OwnedSheetContext sheet = press.open();
+    sheet->screenFile.clear();
+    sheet->profileFile.clear();
+    EXPECT_EQ(storedBy(*sheet), ",");
 }
 
 TEST(SheetContext, OfANewUserHasTheDriversSizesAndLeavesTheCallersConfigurationAlive) {

@@ -56,7 +56,9 @@ void ReadLists(SheetContext& sheet) {
     const PrinterConfiguration& configuration = *sheet.config;
     const auto watermarks = ConfigGetWatermarks(configuration);
     sheet.watermarks.insert(sheet.watermarks.begin(), watermarks.begin(), watermarks.end());
-    sheet.fontSubstitutions = ConfigReadFontSubstitutions(configuration);
+    const StoredValue substitutions = ConfigReadFontSubstitutions(configuration);
+    sheet.fontSubstitutions = substitutions.list();
+    sheet.fontSubstitutionsUnread = substitutions.unreadable;
     if (const DeviceContext display{CreateDCW(TEXT("DISPLAY"), nullptr, nullptr, nullptr)})
         sheet.screenFonts = SheetEnumScreenFonts(display.get());
     for (LONG option = 0; option < ConfigGetColorCorrectionOptionCount(configuration); ++option)

@@ -40,7 +40,7 @@ struct SheetContext {
     DriverDevmode* devmode = nullptr;           // the caller's, edited in place
     std::unique_ptr<DriverDevmode> ownDevmode;  // the same of a device sheet, whose caller has none
     WideText screenFile;                        // halftone screen of raster output
-    WideText profileFile;                       // its colour profile
+    WideText profileFile;                       // its colour profile; SheetStoreColorFiles stores both
     bool customSizeWithDefault = false;         // the paper only stands for a standard paper
 
     // The same as last applied
@@ -51,6 +51,7 @@ struct SheetContext {
     // Lists to choose from
     std::vector<WatermarkRecord> watermarks = {{}};  // the last one is empty: in it, the next new one is made
     WideText fontSubstitutions;                      // as printer data has them
+    bool fontSubstitutionsUnread = false;            // reading them failed: nothing may be stored over them
     ScreenFontList screenFonts;
     std::vector<SavedSettingsEntry> savedSettings;  // listed when a page first shows them
     DWORD colorCorrectionKinds = 0;                 // ColorCorrectionKind of all options together
