@@ -150,6 +150,20 @@ TEST(RasterParameters, HaveManualDuplexForTwoSidedJobsOfPrintersWithoutThatFeatu
     EXPECT_EQ(job.between("duplexManual"), entries + "duplexManualBackTray=4|");
 }
 
+TEST(RasterParameters, ReverseTheBacksWithTheFronts) {
+    RenderJob job({.language = "image/tiff",
+                   .features = {{"q:ManualDuplex", "ID='ManualDuplex' BothReverseOrder='true'", {{"Long"}}}}});
+    job.settings.pub.dmDuplex = DMDUP_VERTICAL;
+    EXPECT_EQ(job.between("duplexManual"), "duplexManual=1|duplexManualFrontReverse=1|duplexManualBackReverse=1|");
+}
+
+TEST(RasterParameters, LeaveOutAFeatureThatThePrinterDoesNotHave) {
+    const DescribedFeature gloss = {"u:GenericFeature", "ID='Gloss'", {{"On", "", renderData("gloss=1")}}};
+    RenderJob job({.language = "image/tiff", .sections = "<u:Features>" + gloss.text() + "</u:Features>"});
+    job.chosen.sGenericFeature[0] = 0;
+    EXPECT_EQ(job.between("duplexManual"), "duplexManual=0|");
+}
+
 TEST(RasterParameters, HaveTheOptionsAndTextsOfFeaturesThatOnlyTheDescriptionKnows) {
     DescribedOption medium = kTextOption;
     medium.content = renderData("media=%s;%s%n");
@@ -185,6 +199,7 @@ TEST(LanguageParameters, ListThePapersAndWhatTheLanguageCanDo) {
          {"Slip", "ClassifyingID='press_slip_100x200mm'", "<u:Parameter ID='Size' Value='35s'/>"}}};
     RenderJob job({.features = {papers}});
     job.settings.priv.reserved1770 = 0;
+    job.settings.priv.sBrightness = job.settings.priv.sContrast = 5;  // the language has no commands for them
     EXPECT_EQ(job.start(),
               "pjl=|lightnessSaturationCommands=0|"
               "paperSize.dimensions0=21000,29700|paperSize.dmPaperSize0=9|paperSize.pdlIndex0=-1|"
@@ -194,6 +209,17 @@ TEST(LanguageParameters, ListThePapersAndWhatTheLanguageCanDo) {
               "duplexManual=0|displayJobName=1|deviceCollate=0|noDuplexCommands=0|mono=0||");
     EXPECT_EQ(job.settings.priv.reserved1770, 2);
     EXPECT_TRUE(job.sheet().starts_with("modelName=QIR-900|cmm=TRUE|"));
+}
+
+TEST(LanguageParameters, TellWhatThePrinterDoesByItself) {
+    const std::pair<SettingsPrinterTraits, const char*> rows[] = {
+        {{.features = {{"q:DeviceCollation", "ID='DeviceCollation'", {}}}},
+         "deviceCollate=1|noDuplexCommands=0|mono=0||"},
+        {{.switches = switches({"NoDuplexCmds"})}, "deviceCollate=0|noDuplexCommands=1|mono=0||"},
+        {{.without = {"u:Color"}}, "deviceCollate=0|noDuplexCommands=0|mono=1||"},
+    };
+    for (const auto& [traits, entries] : rows)
+        EXPECT_EQ(RenderJob(traits).between("deviceCollate"), entries);
 }
 
 TEST(LanguageParameters, EndWithTheSwitchesOfPcl) {

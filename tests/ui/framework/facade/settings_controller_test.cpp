@@ -91,7 +91,10 @@ TEST_F(ControllerStart, GivesTheUserOfALocalPrinterCopiesOfTheDataFiles) {
     EXPECT_EQ(machine.read(working + "Media.atr"), "the user's own");
     EXPECT_TRUE(isReadOnly(working + "Media.atr"));
 
+    machine.write(working + "PCLUserDefinedPath", std::string("2\0\0\0x\0\0\0", 8));
+    EXPECT_FALSE(UiGetRememberedCataloguePath());
     start(true);
+    EXPECT_TRUE(UiGetRememberedCataloguePath());
     EXPECT_EQ(UiGetFeature(Setting::copies), 1);
     EXPECT_EQ(utf8(UiGetPreferenceAlternatePath()), working + "PCLSetting.dsf");
 }
@@ -107,11 +110,14 @@ TEST_F(ControllerStart, HasAllUsersOfASharedPrinterWorkWithTheSameFiles) {
     save(5, shared + "PSSetting.dsf");
     save(6, working + "PSSetting.dsf");
     machine.write(shared + "Media.atr", "changed for all");
+    machine.write(working + "Media.cat", "old").write(working + "Media.def", "old");
     protect(working + "Media.atr");
     start();
     EXPECT_EQ(UiGetFeature(Setting::copies), 5);
     EXPECT_EQ(utf8(UiGetPreferenceAlternatePath()), working + "PSSetting.dsf");
     EXPECT_EQ(machine.read(working + "Media.atr"), "changed for all");
+    for (const char* name : {"Media.cat", "Media.def"})
+        EXPECT_TRUE(machine.read(working + name) == machine.read(shared + name)) << name;
 
     machine.fail("SHGetSpecialFolderPathW", ERROR_ACCESS_DENIED);
     start();
@@ -189,6 +195,18 @@ TEST_F(ControllerStart, AfterAJobOfTheSheetBringsItsSettingsBack) {
     machine.fail("GetTempPathW", ERROR_ACCESS_DENIED);
     UiSaveTempSettingsAndDeleteController();
     EXPECT_EQ(machine.read(kTemp + "saved last"), saved);
+}
+
+TEST_F(ControllerStart, AfterASaveThatFailedTakesThePrintersSettingsAndNotThoseOfAnEarlierSheet) {
+    install("Office");
+    start();
+    save(2, kUser + "Office\\PSSetting.dsf");
+    save(9, kTemp + "tempsetting");
+    machine.fail("WriteFile", ERROR_DISK_FULL);
+    UiSaveTempSettingsAndDeleteController();
+    machine.failNothing();
+    UiStartControllerForDocument(sheet);
+    EXPECT_EQ(UiGetFeature(Setting::copies), 2);
 }
 
 TEST(WorkingFolders, LieBesideTheTemporaryFolderAndStayThere) {
