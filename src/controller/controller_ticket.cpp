@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "controller/TKV_Controller.h"
+#include "pal/palLog.h"
 
 LONG TKV_Controller::generateTicket(TicketForm form) {
     _ticketText.clear();
@@ -19,7 +20,11 @@ LONG TKV_Controller::prepareTicket(DWORD outputMode) {
     _service->setOutputMode(outputMode);
     _service->loadTicketFromPreferences();
     _service->setTicketPjlMode(outputMode == OutputMode::pjl);
-    return _service->generateTicket() == 0 ? static_cast<LONG>(_service->getTicketTextLength()) : 0;
+    if (const LONG error = _service->generateTicket()) {
+        palLogWrite(palLogError, "TKV_Controller::prepareTicket", "Failed to write the job ticket; err: %d", error);
+        return 0;
+    }
+    return static_cast<LONG>(_service->getTicketTextLength());
 }
 
 LONG TKV_Controller::copyTicketText(char* buffer, size_t size) const {

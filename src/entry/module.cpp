@@ -2,18 +2,22 @@
 #include "pal/module.h"
 
 #include "pal/guard.h"
+#include "pal/palLog.h"
 #include "printticket/class_object.h"
 
 extern "C" BOOL WINAPI DllMain(HINSTANCE module, DWORD reason, LPVOID) {
     switch (reason) {
         case DLL_PROCESS_ATTACH: {
             SetThisModule(module);
+            palLogInitialize();
             const ActivationScope themed;
             const INITCOMMONCONTROLSEX classes = {sizeof classes, ICC_WIN95_CLASSES};
             InitCommonControlsEx(&classes);
             return TRUE;
         }
         case DLL_PROCESS_DETACH:
+            palLogTerminate();
+            return TRUE;
         case DLL_THREAD_ATTACH:
         case DLL_THREAD_DETACH:
             return TRUE;

@@ -7,6 +7,7 @@
 #include "config/config_media.h"
 #include "config/store/printer_access.h"
 #include "joboutput/job_buffer.h"
+#include "pal/palLog.h"
 #include "ui/framework/facade/job_settings.h"
 #include "ui/framework/facade/job_ticket.h"
 #include "ui/framework/facade/settings_controller.h"
@@ -34,6 +35,22 @@ class JobController {
     ~JobController() { UiDeleteController(); }
     JobController(const JobController&) = delete;
     JobController& operator=(const JobController&) = delete;
+};
+
+// The render module cannot be told that a job has lost its ticket, so the reason goes into "palLog.txt" in the
+// temporary folder. That file is made by its first entry.
+class JobLog {
+  public:
+    JobLog() {
+        const WideText folder = MakeShortPath(TemporaryFolder());  // the log has 8-bit paths
+        if (!folder.empty()) _log = palLogOpenW(folder.c_str(), nullptr, nullptr);
+    }
+    ~JobLog() { palLogClose(_log); }
+    JobLog(const JobLog&) = delete;
+    JobLog& operator=(const JobLog&) = delete;
+
+  private:
+    palLogContext* _log = nullptr;
 };
 
 // The job's saved ticket, otherwise the printer's settings file. The engine is never sent to a file that isn't there:
@@ -66,16 +83,25 @@ std::string GenerateTicket(bool isPcl) {
     return text.c_str();
 }
 
-// Empty for a printer whose driver is not installed as it should be: the job is printed without a ticket then.
+std::string NoTicket(const DriverDevmode& settings, const char* reason) {
+    const WideText printer(FieldText(settings.pub.dmDeviceName));
+    palLogWrite(palLogError, "JobWriteTicketText", "A job for %ls is printed without its ticket: %s", printer.c_str(),
+                reason);
+    return {};
+}
+
+// Empty for a printer whose driver is not installed as it should be, and for a ticket that is too long for the printer.
 std::string TicketOfJob(const WCHAR* jobName, DriverDevmode& settings, const SharedConfiguration& configuration) {
     const OwnedSheetContext context(SheetCreateContext(configuration, settings));
-    if (!context) return {};
+    const JobLog log;
+    if (!context) return NoTicket(settings, "out of memory");
     const bool isPcl = !ConfigIsPostScriptOutput(*configuration);
     const JobController controller(*context, isPcl);
-    if (!UiHasController()) return {};
+    if (!UiHasController()) return NoTicket(settings, "the printer or its driver's INI file was not found");
     LoadJobSettings(configuration->printer, settings, isPcl);
     AdjustJob(settings, jobName, isPcl);
-    return GenerateTicket(isPcl);
+    const std::string ticket = GenerateTicket(isPcl);
+    return ticket.empty() ? NoTicket(settings, "the engine has written none") : ticket;
 }
 
 }  // namespace

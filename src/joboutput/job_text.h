@@ -8,7 +8,8 @@
 #include "driver/devmode/devmode.h"
 
 // The job ticket: the comment block of the job-ticket engine. The settings get the tray that the ticket names. The job
-// name may be null. Only a job that starts has a ticket.
+// name may be null. Only a job that starts has a ticket. One that cannot be made is an empty text and an entry in
+// "palLog.txt" in the user's temporary folder.
 bool JobWriteTicketText(char* buffer, DWORD& size, const WCHAR* jobName, DriverDevmode& settings,
                         const SharedConfiguration& configuration, bool isJobStart);
 

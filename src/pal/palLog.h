@@ -1,5 +1,5 @@
-// The diagnostic log: a text file for each thread that opened one. Without it every write returns at once, and so it is
-// in the driver at work: nothing there opens a log.
+// The diagnostic log: a text file for each thread that opened one. Without it every write returns at once. The driver
+// at work opens one only while it makes a job's ticket.
 #pragma once
 
 #include "pal/format.h"

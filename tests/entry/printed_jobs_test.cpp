@@ -15,6 +15,7 @@ using namespace std::chrono_literals;
 namespace {
 
 const std::string kTemp = "C:\\Users\\operator\\AppData\\Local\\Temp\\";
+const std::string kLog = kTemp + "palLog.txt";
 
 // One of the sample printers on a computer of its own, and the settings of a job for it.
 struct Press : InstalledDriver {
@@ -291,6 +292,25 @@ TEST(PrintedJob, HasAWholeTicketWhateverItsSettingsFileHolds) {
     }
 }
 
+TEST(PrintedJob, WhoseTicketIsTooLongHasNoneAndTheLogSaysWhy) {
+    Press press;
+    {
+        JobEditor editor = press.edit();
+        UiSetCustomInsertion(InsertionKind::file, InsertionPlace::start, "", u"C:\\insertion");
+        editor.saveForPrinter();
+    }
+    constexpr size_t kLongest = 71999;
+    const size_t room = kLongest - press.ticket().size() - std::strlen("\r\n");
+    press.machine.write("C:\\insertion", std::string(room, '%'));
+    EXPECT_EQ(press.ticket().size(), kLongest);
+    EXPECT_FALSE(press.machine.has(kLog));
+
+    press.machine.write("C:\\insertion", std::string(room + 1, '%'));
+    EXPECT_EQ(press.ticket().size(), 0u);
+    EXPECT_TRUE(says(press.machine.read(kLog), "Failed to write the job ticket; err: 62"));
+    EXPECT_TRUE(says(press.machine.read(kLog), "A job for QIR-900 is printed without its ticket"));
+}
+
 TEST(PrintedJob, IsNotSpoiltByAnotherPrinterThatIsNotInstalledProperly) {
     Press press;
     press.edit().set(Setting::copies, 7).useMedium({2, 2}, u"Blue").saveForPrinter();
@@ -306,6 +326,7 @@ TEST(PrintedJob, IsNotSpoiltByAnotherPrinterThatIsNotInstalledProperly) {
         EXPECT_EQ(job.start.empty(), lost.ends_with(".INI"));
         EXPECT_EQ(press.ticket(), expected) << lost;
     }
+    EXPECT_TRUE(says(press.machine.read(kLog), "INI file was not found"));
 }
 
 TEST(JobsAtOnce, OfEightPrintersEachGetTheirOwnText) {

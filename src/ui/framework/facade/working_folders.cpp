@@ -9,12 +9,6 @@ namespace {
 
 constexpr const WCHAR* kSeparator = TEXT("\\");
 
-WideText TemporaryFolder() {
-    WCHAR folder[MAX_PATH + 1] = {};
-    const DWORD length = GetTempPathW(MAX_PATH + 1, folder);
-    return length <= MAX_PATH ? WideText(folder, length) : WideText();
-}
-
 // Up to its last separator and with it. A path without one after its first character stays whole.
 WideText FolderOf(WideView path) {
     const LONG separator = UiLastIndexOf(path, kSeparator);
@@ -113,6 +107,12 @@ SettingsFilePaths PrinterSettingsFilePath(const PrinterFolders& folders, bool is
 }
 
 const WCHAR* SettingsFileName(bool isPcl) { return isPcl ? TEXT("PCLSetting.dsf") : TEXT("PSSetting.dsf"); }
+
+WideText TemporaryFolder() {
+    WCHAR folder[MAX_PATH + 1] = {};
+    const DWORD length = GetTempPathW(MAX_PATH + 1, folder);
+    return length <= MAX_PATH ? WideText(folder, length) : WideText();
+}
 
 WideText TemporaryFilePath(WideView name) {
     const WideText folder = TemporaryFolder();

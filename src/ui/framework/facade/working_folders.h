@@ -29,7 +29,8 @@ struct SettingsFilePaths {
 SettingsFilePaths PrinterSettingsFilePath(const PrinterFolders& folders, bool isPcl);
 const WCHAR* SettingsFileName(bool isPcl);
 
-// Files in the user's temporary folder. Empty without such a folder, and for settings that name no ticket there.
+// The user's temporary folder and files in it. Empty without such a folder, and for settings that name no ticket there.
+WideText TemporaryFolder();  // with a final backslash
 WideText TemporaryFilePath(WideView name);
 WideText SavedTicketPath(const DriverDevmode& settings);
 
