@@ -31,8 +31,9 @@ void save(const PrinterConfiguration& configuration, const SavedList& list, cons
     const WideText path = taken != list.end()
                               ? taken->path
                               : folder + TEXT("\\") + UnusedFileName(folder, ConfigGetSettingsFileExt(configuration));
-    if (path.empty() || !SettingsWriteFile(path, name, configuration, settings, ConfigGetWatermarks(configuration),
-                                           ConfigReadFontSubstitutions(configuration).list()))
+    const StoredValue fonts = ConfigReadFontSubstitutions(configuration);
+    if (path.empty() || fonts.unreadable ||
+        !SettingsWriteFile(path, name, configuration, settings, ConfigGetWatermarks(configuration), fonts.list()))
         throw Problem("the settings cannot be saved as " + utf8(name));
     std::printf("  Saved in %s\n", utf8(path).c_str());
 }

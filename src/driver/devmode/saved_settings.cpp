@@ -88,6 +88,8 @@ std::vector<SavedSettingsEntry> SettingsScanSavedFiles(const PrinterConfiguratio
 bool SettingsWriteFile(const WideText& path, WideView name, const PrinterConfiguration& configuration,
                        const DriverDevmode& settings, std::span<const WatermarkRecord> watermarks,
                        WideView fontSubstitutions) {
+    const auto& unread = configuration.unread;
+    if (unread.equipment || unread.userSizes || unread.watermarks) return false;
     if (!SettingsWriteInfo(path, name, settings)) return false;
     if (!SettingsWritePrinterSettings(path, configuration, settings)) return false;
     if (!SettingsWriteInstallableOptionsSection(path, configuration)) return false;

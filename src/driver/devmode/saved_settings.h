@@ -31,7 +31,8 @@ std::vector<SavedSettingsEntry> SettingsBuildSavedList(const PrinterConfiguratio
 std::vector<SavedSettingsEntry> SettingsScanSavedFiles(const PrinterConfiguration& configuration,
                                                        const DriverDevmode& settings, SavedSettings kind);
 
-// A whole file: the settings with all lists that belong to them. False when the file cannot be written.
+// A whole file: the settings with all lists that belong to them. False when the file cannot be written, and
+// when the configuration could not read one of its lists: the file would pass for a whole one.
 bool SettingsWriteFile(const WideText& path, WideView name, const PrinterConfiguration& configuration,
                        const DriverDevmode& settings, std::span<const WatermarkRecord> watermarks,
                        WideView fontSubstitutions);

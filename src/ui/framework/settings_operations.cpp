@@ -76,12 +76,6 @@ void TakeOverWatermark(const WideText& path, SheetContext& sheet) {
     WatermarkCompactList(sheet.watermarks);
 }
 
-// A file that is saved without one of them would pass for a whole one.
-bool HasReadAllLists(const SheetContext& sheet) {
-    const auto& unread = sheet.config->unread;
-    return !unread.equipment && !unread.userSizes && !unread.watermarks && !sheet.fontSubstitutionsUnread;
-}
-
 }  // namespace
 
 void SettingsRestoreDefaults(SheetContext& sheet, WORD source, Slot slot) {
@@ -115,7 +109,7 @@ bool SettingsSaveCurrent(const SheetContext& sheet) {
 }
 
 bool SettingsSaveAs(WideView name, const WideText& path, const SheetContext& sheet) {
-    if (!HasReadAllLists(sheet)) return false;
+    if (sheet.fontSubstitutionsUnread) return false;
     const std::span watermarks(sheet.watermarks);
     return SettingsWriteFile(path, name, *sheet.config, *sheet.devmode, watermarks.first(watermarks.size() - 1),
                              sheet.fontSubstitutions);

@@ -156,7 +156,15 @@ TEST(SavedSettings, AreSavedWholeOrNotCalledSaved) {
         EXPECT_FALSE(SettingsSaveAs(TEXT("Mine"), TEXT("C:\\Saved.qst"), sheet)) << section;
         EXPECT_TRUE(machine.read("C:\\Saved.qst") == whole) << section;
     }
-    machine.failNothing().leaveDiskSpace(whole.size() - 1);
+    machine.failNothing();
+    auto& unread = sheet.config->unread;
+    for (bool* const list : {&unread.equipment, &unread.userSizes, &unread.watermarks}) {
+        *list = true;
+        EXPECT_FALSE(SettingsSaveAs(TEXT("Other"), TEXT("C:\\Saved.qst"), sheet));
+        EXPECT_TRUE(machine.read("C:\\Saved.qst") == whole);
+        *list = false;
+    }
+    machine.leaveDiskSpace(whole.size() - 1);
     EXPECT_FALSE(SettingsSaveAs(TEXT("Mine"), TEXT("C:\\Other.qst"), sheet));
 
     machine.failNothing().fail("GetPrivateProfileSectionW", ERROR_SHARING_VIOLATION, "[PrinterSettings]");
