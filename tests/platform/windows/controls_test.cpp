@@ -201,8 +201,10 @@ TEST_F(Controls, AListViewNotifiesEveryChangeOfItsSelection) {
     EXPECT_EQ(send(IDC_RANGES, LVM_GETNEXTITEM, 0, LVNI_SELECTED), 2);
     send(IDC_RANGES, LVM_DELETEITEM, 1);
     EXPECT_EQ(heard(), "");
+    send(IDC_RANGES, LVM_DELETEITEM, 1);
+    EXPECT_EQ(heard(), "-1");
     send(IDC_RANGES, LVM_DELETEALLITEMS);
-    EXPECT_EQ(heard(), "-0, -1");
+    EXPECT_EQ(heard(), "-0");
 }
 
 TEST_F(Controls, ScrollBarsTellWhatWasDoneAndLeaveTheFocusAlone) {

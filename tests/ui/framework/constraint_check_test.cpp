@@ -148,7 +148,8 @@ TEST(ConstraintCheck, StoresNoOptionThatThePrinterLacks) {
 
 TEST(ConstraintCheck, RunsAfterChangesOfWatchedControls) {
     const SettingsPrinter press(pressWith({kLabels + then("MediaType", "Plain")}));
-    static constexpr PageTableEntry pages[] = {plainPage<Slot::image>(), plainPage<Slot::fonts>()};
+    static constexpr PageTableEntry pages[] = {plainPage<Slot::image>(), plainPage<Slot::fonts>(),
+                                               plainPage<Slot::watermarks>(), plainPage<Slot::headerFooter>()};
     TestSheet sheet({.table = pages});
     User& user = sheet.open();
     const auto checks = [&](std::function<void()> step) {
@@ -163,8 +164,12 @@ TEST(ConstraintCheck, RunsAfterChangesOfWatchedControls) {
     EXPECT_FALSE(checks([&] { user.focus(IDC_TEST_COMBO).focus(IDC_TEST_EDIT); }));
     EXPECT_TRUE(checks([&] { user.type(IDC_TEST_EDIT, "1"); }));
     EXPECT_TRUE(checks([&] { user.choose(IDC_TEST_COMBO, "b"); }));
-    EXPECT_TRUE(checks([&] { user.open(1); }));
-    EXPECT_FALSE(checks([&] { user.click("Watched"); })) << "on the fonts page";
+    sheet.context().slot(Slot::image).active = false;
+    EXPECT_FALSE(checks([&] { user.click("Watched"); })) << "while the page fills its controls";
+    for (const int unwatchedPage : {1, 2, 3}) {
+        EXPECT_TRUE(checks([&] { user.open(unwatchedPage); }));
+        EXPECT_FALSE(checks([&] { user.click("Watched"); })) << unwatchedPage;
+    }
 }
 
 TEST(ConstraintCheck, AppliesOnlyWhatTheUserAgreesTo) {
@@ -241,6 +246,7 @@ TEST(ConstraintCheck, HasThePagesRefillWhatOnlyTheyCan) {
     pages[kColorTab].features.initButtons = [](Dialog page) { page[IDC_COLOR_MODE_LAST].setText(TEXT("Anew")); };
     TestSheet sheet({.table = pages});
     EXPECT_EQ(sheet.open().items(IDC_MEDIA_OUTPUT_BIN).size(), 1u);
+    EXPECT_FALSE(sheet.user.enabled(IDC_MEDIA_OUTPUT_BIN)) << "nothing is left to choose";
     EXPECT_EQ(sheet.user.open(kColorTab).items(IDC_COLOR_RESOLUTION).size(), 2u);
     EXPECT_TRUE(sheet.user.checked("Anew") && !sheet.user.enabled("Grey"));
 }
@@ -256,4 +262,12 @@ TEST(ConstraintCheck, KnowsDuplexByHandUnderItsOwnName) {
     sheet.open(chooseLabels);
     EXPECT_NE(choices(sheet.context()).find(" ManualDuplex=1 "), std::string::npos);
     EXPECT_EQ(sheet.settings().pub.dmDuplex, DMDUP_VERTICAL);
+}
+
+TEST(ConstraintCheck, KnowsNoBookletOnAPrinterWithoutDuplex) {
+    const SettingsPrinter press(withTestPages({.without = {"u:Sides"}}));
+    TestSheet sheet;
+    sheet.open([](SheetContext& context) { context.devmode->priv.sBookletPrint = 1; });
+    EXPECT_EQ(choices(sheet.context()).find("Booklet"), std::string::npos);
+    EXPECT_FALSE(SheetIsBookletOn(sheet.context()));
 }

@@ -92,6 +92,7 @@ TEST_F(Dialogs, SettingsAreSavedUnderANewNameAndChosenByIt) {
     EXPECT_FALSE(choice) << "without a name, Enter cancels";
 
     user.run([&] { choice = SettingsAskForName(page); }).in("Save Settings");
+    EXPECT_EQ(user.paste(IDC_SETTINGS_NAME, std::string(300, 'n')).text(IDC_SETTINGS_NAME).size(), 260u);
     user.type(IDC_SETTINGS_NAME, "factory SETTINGS").press("OK").in("Name Already Used").dismiss();
     EXPECT_TRUE(user.focused(IDC_SETTINGS_NAME));
     user.type(IDC_SETTINGS_NAME, "Manuals\n");

@@ -159,6 +159,28 @@ TEST_F(RoutedPage, HasHelpOnItselfAndItsControlsUntilItIsClosed) {
     EXPECT_EQ(press.machine.help().back().command, UINT{HH_CLOSE_ALL});
 }
 
+TEST_F(RoutedPage, HasADialogWithASlotWhoseEndLeavesTheHelpOpen) {
+    static constexpr DLGPROC procedure = [](HWND dialog, UINT message, WPARAM wParam, LPARAM lParam) {
+        return RouteDialogMessage({.slot = Slot::paperOptions}, dialog, message, wParam, lParam);
+    };
+    const Dialog page = sheet.open().pageWindow();
+    user.run([&] { RunModalDialog(page, IDD_MESSAGE, procedure); }).in(IDD_MESSAGE);
+    const Dialog dialog = user.window();
+    EXPECT_EQ(dialog.slot(), Slot::paperOptions);
+    user.focus(IDC_MESSAGE_OK).key(VK_F1).run([&] { dialog.end(0); });
+    EXPECT_FALSE(PageInSlot(sheet.context(), Slot::paperOptions).findSheet());
+    EXPECT_EQ(lastHelp(), "17 ENUS.CHM::/popup.txt 0");
+}
+
+TEST_F(RoutedPage, PaintsItsPreviewAnewWithSavedSettings) {
+    routing.onPaint = [](Dialog) { story += "paint; "; };
+    sheet.open();
+    sheet.context().slot(Slot::notes).active = false;  // the constraint check would paint it too
+    story.clear();
+    user.click("Use");
+    EXPECT_EQ(story, "paint; ");
+}
+
 TEST(Help, OnColourDiffersForImagesAndFindsItsControlByRegistry) {
     SettingsPrinter press(withTestPages({.language = "image/tiff"}));
     press.machine.setRegistry(

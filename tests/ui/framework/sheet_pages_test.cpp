@@ -1,6 +1,7 @@
 #include "ui/framework/sheet_pages.h"
 
 #include "config/settings_lists.h"
+#include "driver/devmode/stored_default.h"
 #include "ids/dialogs.h"
 #include "pal/module.h"
 #include "ui/framework/settings_operations.h"
@@ -146,10 +147,16 @@ TEST_F(SheetWithPages, TakesOverTheSavedSettingsThatTheUserChooses) {
         ASSERT_TRUE(SettingsSaveAs(TEXT("A dozen"), saved, context));
         context.devmode->pub.dmCopies = 5;
         ASSERT_TRUE(SettingsSaveCurrent(context));
+        DriverDevmode stored = *context.devmode;
+        stored.pub.dmCopies = 7;
+        DevmodeWritePrinterDefault(context.hPrinter, stored);
     });
     EXPECT_EQ(user.text("Saved settings"), "Current printer settings");
-    const std::pair<const char*, int> rows[] = {
-        {"A dozen", 12}, {"Factory settings", 1}, {"Driver settings", 3}, {"Current printer settings", 5}};
+    const std::pair<const char*, int> rows[] = {{"A dozen", 12},
+                                                {"Factory settings", 1},
+                                                {"Driver settings", 3},
+                                                {"Printer defaults", 7},
+                                                {"Current printer settings", 5}};
     for (const auto& [entry, copies] : rows) {
         user.choose("Saved settings", entry).click("Use");
         EXPECT_EQ(sheet.settings().pub.dmCopies, copies) << entry;
@@ -180,4 +187,14 @@ TEST_F(SheetWithPages, OffersNoSavedSettingsWithoutPermission) {
     sheet.open([](SheetContext& context) { context.noPermission = true; });
     EXPECT_FALSE(user.enabled(IDC_SAVED_SETTINGS));
     EXPECT_FALSE(user.enabled("Use"));
+}
+
+TEST_F(SheetWithPages, IsRefreshingUntilAllItsRefreshedPagesHaveApplied) {
+    sheet.open().open("Watermarks").open("Fonts").open("Job").click("Use");
+    SheetContext& context = sheet.context();
+    for (const Slot slot : {Slot::job, Slot::watermarks, Slot::fonts}) {
+        EXPECT_TRUE(context.refreshing);
+        SheetApplyPage(context, slot);
+    }
+    EXPECT_FALSE(context.refreshing);
 }

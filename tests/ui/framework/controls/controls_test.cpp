@@ -92,6 +92,9 @@ TEST_F(Controls, ACombosTableIsFiltered) {
     EXPECT_EQ(combo.selection(), 2);
     UiCycleComboOnClick(page, MAKELPARAM(picture.right, picture.bottom), IDC_TEST_COMBO, IDC_PREVIEW);
     EXPECT_EQ(combo.selection(), 0);
+    combo.enable(false);
+    UiCycleComboSelection(page, IDC_TEST_COMBO);
+    EXPECT_EQ(combo.selection(), 0);
 }
 
 TEST_F(Controls, TraysAreNumberedAsTheyAreListed) {

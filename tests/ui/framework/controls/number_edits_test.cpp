@@ -67,23 +67,34 @@ TEST_F(NumberEdits, StepWholeNumbersWithKeys) {
         int key;
         const char* shown;
     } rows[] = {
-        {copies, "1", VK_DOWN, "1"},
-        {copies, "1", VK_END, "9999"},
-        {copies, "2147483647", VK_UP, "9999"},
-        {copies, "junk", VK_UP, "1"},
-        {copies, "07", VK_LEFT, "07"},
-        {adjustment, "5", VK_NEXT, "50"},  // from above 0 to below it wraps around
-        {adjustment, "0", VK_NEXT, "-10"},
-        {signaturePages, "4", VK_UP, "8"},
-        {signaturePages, "4", VK_PRIOR, "44"},
-        {zoom, "30", VK_NEXT, "25"},
-        {zoom, "30", VK_HOME, "100"},
-        {darkness, "95", VK_PRIOR, "100"},
+        {copies, "1", VK_DOWN, "1"},           {copies, "1", VK_END, "9999"},
+        {copies, "2147483647", VK_UP, "9999"}, {copies, "junk", VK_UP, "1"},
+        {copies, "07", VK_LEFT, "07"},         {copies, "01", VK_DOWN, "01"},  // a value that stays is not written
+        {adjustment, "5", VK_NEXT, "50"},                                      // from above 0 to below it wraps around
+        {adjustment, "0", VK_NEXT, "-10"},     {signaturePages, "4", VK_UP, "8"},
+        {signaturePages, "4", VK_PRIOR, "44"}, {zoom, "30", VK_NEXT, "25"},
+        {zoom, "30", VK_HOME, "100"},          {darkness, "95", VK_PRIOR, "100"},
         {angle, "0", VK_HOME, "45"},
     };
     for (const auto& row : rows) {
         UiMakeNumberEdit(page, IDC_TEST_EDIT, row.field);
         EXPECT_EQ(afterKey(row.typed, row.key), row.shown) << row.typed;
+    }
+}
+
+TEST_F(NumberEdits, KeepTheirKeysFromTheEdit) {
+    UiMakeNumberEdit(page, IDC_TEST_EDIT, NumberField::angle);
+    afterKey("45", VK_HOME);
+    EXPECT_EQ(user.key(VK_BACK).text(IDC_TEST_EDIT), "4") << "the caret has stayed at the end";
+}
+
+TEST(NumberLimits, OfZoomAreWiderForImages) {
+    for (const auto& [language, least, most] :
+         {std::tuple("application/postscript", 25, 400), {"image/tiff", 20, 500}}) {
+        const SettingsPrinter press({.language = language});
+        const NumberLimits zoom = UiGetNumberLimits(*press.configuration, NumberField::zoom);
+        EXPECT_EQ(std::pair(zoom.minimum, zoom.maximum), std::pair(least, most));
+        EXPECT_EQ(UiGetNumberLimits(*press.configuration, NumberField::imageScale).minimum, least);
     }
 }
 
