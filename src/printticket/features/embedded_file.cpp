@@ -4,5 +4,6 @@
 #include "pal/whole_file.h"
 
 void PtEmbedFileAsBase64(const SchemaElement& property, WideView path) {
-    if (const auto bytes = ReadFileOnDisk(WideText(path), kLargestEmbeddedFile)) property.SetStringValue(FromAnsi(Base64Encode(*bytes)));
+    const auto bytes = ReadFileOnDisk(WideText(path), kLargestEmbeddedFile);
+    if (bytes) property.SetStringValue(FromAnsi(Base64Encode(*bytes)));
 }

@@ -1,6 +1,6 @@
 // Page exceptions into tickets and capabilities: pages on another medium, with a blank sheet beside them, or with a
 // watermark or an overlay of their own.
-#include "pal/color_text.h"
+#include "config/config_watermarks.h"
 #include "printticket/devmode/exception_mappers.h"
 #include "printticket/devmode/microns.h"
 #include "printticket/features/exceptions.h"
@@ -16,11 +16,14 @@ constexpr QName kPagesParameter = "DocumentExceptionPages"_qim;
 constexpr SheetMedium kMedium = {MediaFeatureKind::exception, IDS_PT_EXCEPTION_SIZE, IDS_PT_EXCEPTION_TYPE,
                                  IDS_PT_EXCEPTION_TRAY};
 
+LONG WatermarkIndexOf(const DevmodeHolder& holder, LONG n) {
+    return ExceptionStyleSlot(holder, n).watermark.recordNumber;
+}
+
 // A watermark that the user has deleted since is one of no kind.
 const WatermarkRecord& WatermarkOf(const DevmodeHolder& holder, LONG n) {
     static constexpr WatermarkRecord kNone;
-    const LONG number = ExceptionStyleSlot(holder, n).watermark.recordNumber;
-    const WatermarkRecord* const record = EntryAt(holder.configuration().watermarks, number);
+    const WatermarkRecord* const record = EntryAt(holder.configuration().watermarks, WatermarkIndexOf(holder, n));
     return record ? *record : kNone;
 }
 
@@ -126,7 +129,7 @@ void WriteWatermarkExceptionParameters(PTDocument& document, const DevmodeHolder
             .italic = ExceptionWatermarkIsItalic(holder, n),
             .size = Saturated<LONG>(record.WMSize),
             .angle = record.WMAngle / 10,
-            .color = PtFormatArgbColor(record.WMColor),
+            .color = ConfigFormatWatermarkColorAt(holder.configuration(), WatermarkIndexOf(holder, n)),
             .rightToLeft = ExceptionWatermarkIsRightToLeft(holder, n),
         });
     } else if (record.WMType == WatermarkImage) {

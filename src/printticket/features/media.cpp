@@ -37,7 +37,7 @@ struct Chosen {
 Chosen ChosenFor(MediaFeatureKind kind, const DevmodeHolder* holder, LONG n) {
     if (!holder) return {};
     const auto& [pub, priv] = holder->devmode;
-    const auto inTenths = [](SHORT paper, SHORT width, SHORT length, SHORT type, SHORT bin) {
+    const auto inTenths = [](SHORT paper, WORD width, WORD length, SHORT type, SHORT bin) {
         return Chosen{paper, width * 10, length * 10, type, bin};
     };
     switch (kind) {

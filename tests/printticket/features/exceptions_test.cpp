@@ -109,6 +109,12 @@ TEST_F(Exceptions, WithSheetsAndOverlaysAreWrittenAndRead) {
     EXPECT_EQ(settingsOfDocument(loadDocument(ticket.text()), defaults()).priv.extension.exceptionInfo.bStyleCount, 0);
 }
 
+TEST_F(Exceptions, OverlayOfAnotherProgramKeepsItsLayer) {
+    const std::string parts = feature("qim:Overlay", "qim:Form") + feature("qim:Layering", "qim:Underlay");
+    const DevmodeHolder holder = slotsOf(feature("qim:DocumentOverlayException1", "", {}, parts));
+    EXPECT_EQ(holder.exceptions.styles[0].overlay.StyleOverlayUnder, 1);
+}
+
 TEST_F(Exceptions, BlankSheetHasItsOwnSize) {
     const Ticket ticket = ticketOf(with({onCardFromTray2(exception(ExceptionSheetBefore, 0), DMPAPER_USER)}));
     EXPECT_EQ(ticket.options("qim:DocumentBlankSheetException1"), "qim:BeforeExceptionPages");

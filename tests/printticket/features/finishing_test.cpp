@@ -60,6 +60,7 @@ TEST_F(Finishing, TicketsOfOtherProgramsChangeWhatTheyTellOf) {
     expectRead(*this, {
                           {bound("psk:JobBindAllDocuments", "psk:BindTop", 2540, 8), "lBindShort: 0 -> 60"},
                           {bound(kBinding, "psk:Booklet", 0, 12), "sBookletPrint: 0 -> 12"},
+                          {bound(kBinding, "psk:Booklet", 0, -4), "sBookletPrint: 0 -> 1"},
                           {bound(kBinding, "psk:Booklet", 0, 6), "sBookletPrint: 0 -> 1"},
                           {bound(kBinding, "psk:Booklet", 0, 40000), "sBookletPrint: 0 -> 1"},
                           {bound(kBinding, "psk:None", 0), "sBookletPrint: 8 -> 0", booklet},

@@ -1,6 +1,8 @@
 // Paper, media type and colour, tray and resolution of the pages.
 #include "config/config_papers.h"
+#include "printticket/devmode/DevmodeHolder.h"
 #include "printticket/features/choices.h"
+#include "printticket/features/handlers.h"
 
 namespace {
 
@@ -66,7 +68,36 @@ TEST_F(Media, SettingsWithoutAnOptionHaveNoneOrTheDefault) {
                       {SET(s.priv.extension.sMediaColor = 4), "psk:PageMediaColor", ""},
                       {SET(s.priv.ulResolution = 300), kResolution, ""},
                       {SET(s.pub.dmPrintQuality = s.pub.dmYResolution = 300), kResolution, ""},
+                      {SET(s.priv.extension.sResolution = 0), kResolution, ""},
                   });
+}
+
+// The provider repairs such settings as it loads them, so the writers are called without it.
+TEST_F(Media, PublicFieldsCountOnlyWithTheirFlags) {
+    const struct {
+        SettingsChange change;
+        void (*write)(PTDocument&, const DevmodeHolder*);
+        QName feature;
+        bool hasOption;
+    } kRows[] = {
+        {SET(s.pub.dmFields = DM_PAPERSIZE), WritePageMediaSize, "PageMediaSize"_psk, true},
+        {SET(s.pub.dmFields &= ~DM_PAPERSIZE), WritePageMediaSize, "PageMediaSize"_psk, false},
+        {SET(s.pub.dmFields = 0, s.priv.sScale = Scaling::fit), WritePageMediaSize, "PageMediaSize"_psk, true},
+        {SET(s.pub.dmFields &= ~DM_DEFAULTSOURCE), WritePageInputBin, "PageInputBin"_psk, false},
+        {SET(s.pub.dmPrintQuality = 300), WritePageResolution, "PageResolution"_psk, false},
+        {SET(s.pub.dmYResolution = 300), WritePageResolution, "PageResolution"_psk, false},
+        {SET(s.pub.dmFields = 0, s.pub.dmPrintQuality = s.pub.dmYResolution = 300), WritePageResolution,
+         "PageResolution"_psk, true},
+    };
+    DevmodeHolder holder(SharedConfiguration(OwnedConfiguration(ConfigCreate(printer, ConfigModeCapabilities))));
+    for (const auto& row : kRows) {
+        holder.devmode = changed(defaults(), row.change);
+        const XmlDocument ticket = documentOf("");
+        PTDocument document(PTDocument::Mode::ticket, holder.configuration());
+        ASSERT_EQ(document.Attach(ticket.get()), S_OK);
+        row.write(document, &holder);
+        EXPECT_EQ(static_cast<bool>(document.GetSelectedOption(row.feature)), row.hasOption) << "row " << &row - kRows;
+    }
 }
 
 TEST_F(Media, TicketsOfOtherPrintersAreUnderstoodAsFarAsTheyGo) {

@@ -141,6 +141,33 @@ TEST(WatermarkTicket, DescribesWhatTheSettingsHaveOfTheirOwn) {
     EXPECT_EQ(press.lostOnTheWay(picture), "szWMScale: 50 75 -> 100 100");
 }
 
+TEST(WatermarkTicket, KeepsItsItalics) {
+    for (const char* sample : {kPostScript, kXps}) {
+        Press press(sample);
+        WatermarkRecord italic = draftText();
+        italic.WMBold = 0;
+        italic.WMItalic = 1;
+        ASSERT_TRUE(SettingsWriteWatermarks(press.printer, {{italic}}));
+        const Ticket ticket = press.ticketOf(press.stamped(italic));
+        EXPECT_NE(valuesIn(ticket).find("TextBold=0 TextItalic=1"), std::string::npos) << sample;
+        const PrivateDevmode back = press.settingsOfDocument(loadDocument(ticket.text()), press.defaults()).priv;
+        EXPECT_EQ(WatermarkFindRecord({{italic}}, back), 0) << sample;
+    }
+}
+
+TEST(WatermarkTicket, ChangesTheTransparencyWhereTheDriverDraws) {
+    const auto transparencyAfter = [](const char* sample, Foreign mark, const char* property) {
+        Press press(sample);
+        mark.values.emplace_back(property, "70");
+        const DriverDevmode before = defaultsWith(press, SET(s.priv.extension.sWMTransparency = 20));
+        return SHORT{press.settingsOf(mark.parts(), before).priv.extension.sWMTransparency};
+    };
+    EXPECT_EQ(transparencyAfter(kXps, {}, "psk:Transparency"), 70);
+    EXPECT_EQ(transparencyAfter(kRaster, image("D:\\seal.png"), "qim:Transparency"), 70);
+    EXPECT_EQ(transparencyAfter(kXps, {}, "qim:Transparency"), 20);
+    EXPECT_EQ(transparencyAfter(kPostScript, {}, "psk:Transparency"), 20);
+}
+
 TEST(WatermarkTicket, ThatLacksAnythingWantsNone) {
     Press press(kXps);
     const DriverDevmode before = press.stamped(draftText());
