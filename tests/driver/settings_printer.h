@@ -23,7 +23,7 @@ struct DescribedOption {
 inline const DescribedOption kTextOption = {"", "", "", "u:VariableStringValue"};  // the user types it
 
 // Every feature is shown and every option offered.
-struct DescribedFeature {
+struct FeatureMarkup {
     std::string name;  // "q:ColorCorrection" of the driver's own vocabulary
     std::string attributes;
     std::vector<DescribedOption> options;
@@ -45,7 +45,7 @@ struct DescribedFeature {
     }
 };
 
-inline std::vector<DescribedFeature> pressFeatures() {
+inline std::vector<FeatureMarkup> pressFeatures() {
     return {
         {"u:PrinterResolution",
          "ID='PrinterResolution' DefaultSetting='R600'",
@@ -80,8 +80,8 @@ inline std::vector<DescribedFeature> pressFeatures() {
 
 struct SettingsPrinterTraits {
     std::string language = "application/postscript";
-    std::string switches = "";                    // LanguageFeature elements
-    std::vector<DescribedFeature> features = {};  // in place of the press's own of the same name, or more
+    std::string switches = "";                 // LanguageFeature elements
+    std::vector<FeatureMarkup> features = {};  // in place of the press's own of the same name, or more
     std::vector<std::string> without = {};
     std::string ini = "";
     std::string dataFile = "CFG.XML";  // another one is a binary description, one of the files
@@ -121,14 +121,14 @@ class SettingsPrinter {
     }
 
     static std::string describe(const SettingsPrinterTraits& traits) {
-        std::vector<DescribedFeature> features = pressFeatures();
-        std::erase_if(features, [&](const DescribedFeature& feature) {
-            return std::ranges::count(traits.features, feature.name, &DescribedFeature::name) ||
+        std::vector<FeatureMarkup> features = pressFeatures();
+        std::erase_if(features, [&](const FeatureMarkup& feature) {
+            return std::ranges::count(traits.features, feature.name, &FeatureMarkup::name) ||
                    std::ranges::count(traits.without, feature.name);
         });
         features.insert(features.end(), traits.features.begin(), traits.features.end());
         std::string texts, references;
-        for (const DescribedFeature& feature : features) {
+        for (const FeatureMarkup& feature : features) {
             texts += feature.text();
             references += feature.reference();
         }

@@ -19,13 +19,13 @@ std::string switches(std::initializer_list<const char*> names) {
     return elements;
 }
 
-DescribedFeature objectCorrection(const std::string& id, const std::string& object) {
+FeatureMarkup objectCorrection(const std::string& id, const std::string& object) {
     return {"q:ObjectColorCorrection",
             "ID='" + id + "' Object='" + object + "'",
             {{"First", "", renderData(id + "=0")}, {"Second", "", renderData(id + "=1")}}};
 }
 
-const DescribedFeature kOnePaper = {
+const FeatureMarkup kOnePaper = {
     "u:MediaSize", "ID='MediaSize' DefaultSetting='A4'", {{"A4", "ClassifyingID='iso_a4_210x297mm'"}}};
 
 // A printer with the settings of a job. Blocks are shown with "|" in place of NUL.
@@ -134,9 +134,9 @@ TEST(RasterParameters, NameTheUsersProfileAndScreenWhereTheyAreChosen) {
 }
 
 TEST(RasterParameters, HaveManualDuplexForTwoSidedJobsOfPrintersWithoutThatFeature) {
-    const DescribedFeature byHand = {"q:ManualDuplex",
-                                     "ID='ManualDuplex' BackRotate='true' BackReverseOrder='true'",
-                                     {{"Long", "ClassifyingID='TwoSidedLongEdge'"}}};
+    const FeatureMarkup byHand = {"q:ManualDuplex",
+                                  "ID='ManualDuplex' BackRotate='true' BackReverseOrder='true'",
+                                  {{"Long", "ClassifyingID='TwoSidedLongEdge'"}}};
     {
         RenderJob job({.language = "image/tiff", .features = {byHand}, .without = {"u:Sides"}});
         job.settings.pub.dmDuplex = DMDUP_VERTICAL;
@@ -158,7 +158,7 @@ TEST(RasterParameters, ReverseTheBacksWithTheFronts) {
 }
 
 TEST(RasterParameters, LeaveOutAFeatureThatThePrinterDoesNotHave) {
-    const DescribedFeature gloss = {"u:GenericFeature", "ID='Gloss'", {{"On", "", renderData("gloss=1")}}};
+    const FeatureMarkup gloss = {"u:GenericFeature", "ID='Gloss'", {{"On", "", renderData("gloss=1")}}};
     RenderJob job({.language = "image/tiff", .sections = "<u:Features>" + gloss.text() + "</u:Features>"});
     job.chosen.sGenericFeature[0] = 0;
     EXPECT_EQ(job.between("duplexManual"), "duplexManual=0|");
@@ -190,7 +190,7 @@ TEST(RasterParameters, HaveTheOptionsAndTextsOfFeaturesThatOnlyTheDescriptionKno
 }
 
 TEST(LanguageParameters, ListThePapersAndWhatTheLanguageCanDo) {
-    const DescribedFeature papers = {
+    const FeatureMarkup papers = {
         "u:MediaSize",
         "ID='MediaSize' DefaultSetting='A4'",
         {{"A4",
@@ -242,9 +242,9 @@ TEST(LanguageParameters, EndWithTheSwitchesOfPcl) {
 }
 
 TEST(LanguageParameters, CarryTheColorCommandsAndTheRangesThatAreChosen) {
-    const DescribedFeature correction = {"q:ObjectColorCorrection",
-                                         "ID='Page' Object='General'",
-                                         {{"Rich", "", "<q:ColorCorrectionCommand type='string' value='A'/>"}}};
+    const FeatureMarkup correction = {"q:ObjectColorCorrection",
+                                      "ID='Page' Object='General'",
+                                      {{"Rich", "", "<q:ColorCorrectionCommand type='string' value='A'/>"}}};
     RenderJob job({.switches = switches({"PCL5-LightSatCmds"}), .features = {correction}});
     PrivateDevmode& settings = job.settings.priv;
     settings.sGenColorCmdCount = -1;

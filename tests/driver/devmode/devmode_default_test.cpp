@@ -9,9 +9,9 @@ using platform::utf8;
 
 namespace {
 
-const DescribedFeature kGlue = {"u:GenericFeature", "ID='Glue' DefaultSetting='Hot'", {{"Off"}, {"Cold"}, {"Hot"}}};
-const DescribedFeature kShelf = {"u:GenericFeature", "ID='Shelf'", {kTextOption}};
-const DescribedFeature kClient = {"u:GenericFeature", "ID='Client'", {kTextOption}};
+const FeatureMarkup kGlue = {"u:GenericFeature", "ID='Glue' DefaultSetting='Hot'", {{"Off"}, {"Cold"}, {"Hot"}}};
+const FeatureMarkup kShelf = {"u:GenericFeature", "ID='Shelf'", {kTextOption}};
+const FeatureMarkup kClient = {"u:GenericFeature", "ID='Client'", {kTextOption}};
 
 std::string switches(std::initializer_list<const char*> names) {
     std::string text;

@@ -51,7 +51,7 @@ constexpr char kTexts[] =
     "<u:UserInterfaceStrings><u:DefaultLocale><u:DefaultLocaleElement StringID='SLIP' LocalizedString='Slip'/>"
     "</u:DefaultLocale></u:UserInterfaceStrings>";
 
-DescribedFeature papersOfTheHospital() {
+FeatureMarkup papersOfTheHospital() {
     const std::string margins = " HardwareMargins='margins_left-5.0_top-5.0_right-5.0_bottom-5.0mm'";
     return {"u:MediaSize",
             "ID='MediaSize' DefaultSetting='A4'",

@@ -36,12 +36,12 @@ std::string names(const SettingsPrinter& printer, WORD capability) {
         printer, capability, [](const auto& name) { return "[" + utf8(BoundedText(name.data(), size)) + "]"; });
 }
 
-const DescribedFeature kPapers = {"u:MediaSize",
-                                  "ID='MediaSize' DefaultSetting='Letter'",
-                                  {{"Letter", "ClassifyingID='na_letter_8.5x11in' StringID='Letter'"},
-                                   {"Custom", "ClassifyingID='custom'"},
-                                   {"A5", "ClassifyingID='iso_a5_148x210mm' StringID='QIR_STR_A5'"},
-                                   {"Card", "ClassifyingID='press_card_149.95x99.94mm' StringID='Card'"}}};
+const FeatureMarkup kPapers = {"u:MediaSize",
+                               "ID='MediaSize' DefaultSetting='Letter'",
+                               {{"Letter", "ClassifyingID='na_letter_8.5x11in' StringID='Letter'"},
+                                {"Custom", "ClassifyingID='custom'"},
+                                {"A5", "ClassifyingID='iso_a5_148x210mm' StringID='QIR_STR_A5'"},
+                                {"Card", "ClassifyingID='press_card_149.95x99.94mm' StringID='Card'"}}};
 const std::string kPaperNames =
     "<u:UserInterfaceStrings><u:DefaultLocale>"
     "<u:DefaultLocaleElement StringID='Letter' LocalizedString='US Letter'/>"

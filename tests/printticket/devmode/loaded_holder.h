@@ -22,7 +22,7 @@ inline std::string languageSwitch(const std::string& name) {
 }
 
 // Five corrections of the page, and one feature each for text and images. "Auto" chooses the second option of both.
-inline std::vector<DescribedFeature> correctionFeatures() {
+inline std::vector<FeatureMarkup> correctionFeatures() {
     const auto command = [](const std::string& value) {
         return "<q:ColorCorrectionCommand type='string' value='" + value + "'/>";
     };

@@ -73,7 +73,7 @@ TEST(Mappers, FindPapersByNameAndBySize) {
 }
 
 TEST(Mappers, TheXpsPipelineKnowsSquareResolutionsOnly) {
-    const DescribedFeature resolutions = {
+    const FeatureMarkup resolutions = {
         "u:PrinterResolution",
         "ID='PrinterResolution' DefaultSetting='R600'",
         {{"R600", "ClassifyingID='Resolution_600x600'"},

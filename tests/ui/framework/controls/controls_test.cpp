@@ -11,9 +11,9 @@ using Texts = std::vector<std::string>;
 
 namespace {
 
-const DescribedFeature kTrays = {"u:MediaInputTrayCheck",
-                                 "ID='MediaInputTrayCheck'",
-                                 {{"A"}, {"B"}, {"C"}, {"D", "", "<q:CustomCommand value='(d) tray'/>"}, {"E"}}};
+const FeatureMarkup kTrays = {"u:MediaInputTrayCheck",
+                              "ID='MediaInputTrayCheck'",
+                              {{"A"}, {"B"}, {"C"}, {"D", "", "<q:CustomCommand value='(d) tray'/>"}, {"E"}}};
 
 struct Controls : testing::Test {
     void withdraw(const WCHAR* feature, std::initializer_list<const WCHAR*> options) {
