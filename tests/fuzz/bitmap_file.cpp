@@ -34,7 +34,8 @@ FUZZ(input) {
         sheet.config = std::make_shared<PrinterConfiguration>();
         SetWindowLongPtrW(window, DWLP_USER, reinterpret_cast<LONG_PTR>(&sheet));
         const Paper paper(12, 12);
-        PreviewDrawWatermark(window, paper, {.PageWidth = 21000, .Watermark = &record}, {2, 2, 10, 10});
+        PreviewDrawWatermark(window, paper, {.Watermark = &record, .PreviewScaleDen = 21000 * kPointsPerInch},
+                             {2, 2, 10, 10});
         const RECT ink = paper.ink();
         Expect(ink.left >= 2 && ink.top >= 2 && ink.right <= 10 && ink.bottom <= 10);
     }

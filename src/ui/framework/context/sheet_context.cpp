@@ -102,7 +102,11 @@ SheetContext* SheetCreateContext(const SharedConfiguration& configuration, Drive
     return nullptr;
 }
 
-void SheetDestroyContext(SheetContext* context) { delete context; }
+// Each sheet has another name for its preview bitmap, so no later one would replace the file.
+void SheetDestroyContext(SheetContext* context) {
+    if (context && !context->previewBitmapPath.empty()) DeleteFileW(context->previewBitmapPath.c_str());
+    delete context;
+}
 
 void SheetKeepAsApplied(SheetContext& sheet) {
     sheet.savedDevmode = *sheet.devmode;

@@ -94,7 +94,7 @@ class SheetPainter {
           _cellArea(!layout.isNup() && IsPrintedOnOtherPaper(preview) ? _content : _sheet),
           _text(ConfigGetPreviewLabel(dialog.config())) {}
 
-    [[nodiscard]] bool paint() {
+    [[nodiscard]] bool paint(SIZE realPage) {
         const HPEN black = _cache.pen(PreviewColor::black);
         if (!black) return false;
         const SavedDcState saved(_dc);
@@ -104,7 +104,7 @@ class SheetPainter {
 
         DrawRectangle(_dc, _sheet);
         if (!drawSample()) return false;
-        if (_preview.Watermark) scaleWatermark();
+        if (_preview.Watermark) scaleWatermark(realPage);
         drawCells();
         if (_preview.PagesPerSheet != kBookletLayout) drawGrid(_preview.PosterTiles, _preview.PosterTiles);
         drawFrame();
@@ -158,14 +158,16 @@ class SheetPainter {
                 std::min(y + size.cy, _sheet.bottom - inset)};
     }
 
-    void scaleWatermark() {
-        const SIZE cell = SizeOf(cellAt(0, 0)), page = PageSize(_preview);
+    // A watermark has its measures on the real page, whose shorter side is the cell's shorter side.
+    void scaleWatermark(SIZE realPage) {
+        const SIZE cell = SizeOf(cellAt(0, 0));
+        const auto [shorter, longer] = std::minmax(realPage.cx, realPage.cy);
         const bool upright = nominalCellSize().cy > nominalCellSize().cx;
         WatermarkRecord& record = *_preview.Watermark;
-        record.WMPositionX = Proportion(cell.cx, record.WMPositionX, upright ? page.cx : page.cy);
-        record.WMPositionY = Proportion(cell.cy, record.WMPositionY, upright ? page.cy : page.cx);
+        record.WMPositionX = Proportion(cell.cx, record.WMPositionX, upright ? shorter : longer);
+        record.WMPositionY = Proportion(cell.cy, record.WMPositionY, upright ? longer : shorter);
         _preview.PreviewScaleNum = Proportion(upright ? cell.cx : cell.cy, kHundredthsPerInch, 1);
-        _preview.PreviewScaleDen = Proportion(upright ? page.cx : page.cy, kPointsPerInch, 1);
+        _preview.PreviewScaleDen = Proportion(shorter, kPointsPerInch, 1);
     }
 
     WideText labelAt(LONG column, LONG row) const {
@@ -215,6 +217,7 @@ class SheetPainter {
 }  // namespace
 
 void PreviewDrawPage(Dialog dialog, HDC paintDc, PreviewDescription& preview) {
+    const SIZE realPage = PageSize(preview);
     Normalize(preview);
     if (!HasArea(PageSize(preview)) || !HasArea(TargetSize(preview))) return;
 
@@ -228,7 +231,7 @@ void PreviewDrawPage(Dialog dialog, HDC paintDc, PreviewDescription& preview) {
     const HDC dc = PreviewGdiCache::of(dialog).previewDc(paintDc, size);
     if (!dc) return;
     const NupLayout layout = NupLayout::of(preview.PagesPerSheet, orientation);
-    if (!SheetPainter(dialog, dc, preview, layout, size, SizeOf(page)).paint()) return;
+    if (!SheetPainter(dialog, dc, preview, layout, size, SizeOf(page)).paint(realPage)) return;
 
     if (preview.Rotate180)
         StretchBlt(paintDc, sheet.right - 1, sheet.bottom - 1, -size.cx, -size.cy, dc, 0, 0, size.cx, size.cy, SRCCOPY);

@@ -31,7 +31,7 @@ struct PreviewDescription {
     bool AnchorTop = false;
     bool FitToPage = false;  // Scale follows from the two sizes
 
-    // Written by the painter for a watermark: pixels for each typographic point of an upright page.
+    // Written by the painter for a watermark: pixels for each typographic point of the page.
     LONG PreviewScaleNum = 0;
     LONG PreviewScaleDen = 0;
 };

@@ -82,13 +82,11 @@ SIZE AtLeastOnePixel(SIZE size) { return {std::max<LONG>(size.cx, 1), std::max<L
 
 // Text
 
-// In proportion to the page, whose shorter side the scale's numerator measures also when the page lies. A record
-// without a size gets the font's default.
+// In proportion to the page. A record without a size gets the font's default.
 LONG FontHeight(const PreviewDescription& preview) {
     constexpr LONG kSmallest = 3, kLargest = 2000;  // pixels; less would leave no trace
     if (preview.Watermark->WMSize == 0) return 0;
-    const LONGLONG shorterSide = std::min(preview.PageWidth, preview.PageHeight);
-    const LONG height = Proportion(preview.Watermark->WMSize, preview.PreviewScaleNum, shorterSide * kPointsPerInch);
+    const LONG height = Proportion(preview.Watermark->WMSize, preview.PreviewScaleNum, preview.PreviewScaleDen);
     return -std::clamp(height, kSmallest, kLargest);
 }
 
@@ -222,9 +220,11 @@ SIZE ImageSizeInCell(const PreviewDescription& preview, const RECT& cell, SIZE p
         const SIZE scaled = {Proportion(pixels.cx, record.WMScaleX, 1), Proportion(pixels.cy, record.WMScaleY, 1)};
         return AtLeastOnePixel(SizeOf(FittedInto(cell, AtLeastOnePixel(scaled))));
     }
+    // The shorter sides of cell and page, whether the page stands or lies.
+    const LONGLONG cellSide = std::min(WidthOf(cell), HeightOf(cell));
+    const LONGLONG pageSide = preview.PreviewScaleDen / kPointsPerInch;
     const auto inCell = [&](LONG length, DWORD percent) {
-        const LONG unscaled = Proportion(length, LONGLONG{WidthOf(cell)} * kHundredthsPerInch,
-                                         LONGLONG{preview.PageWidth} * record.WMResolution);
+        const LONG unscaled = Proportion(length, cellSide * kHundredthsPerInch, pageSide * record.WMResolution);
         return Proportion(unscaled, percent, 100);
     };
     return AtLeastOnePixel({inCell(pixels.cx, record.WMScaleX), inCell(pixels.cy, record.WMScaleY)});
@@ -234,7 +234,7 @@ SIZE ImageSizeInCell(const PreviewDescription& preview, const RECT& cell, SIZE p
 bool PreviewDrawImageWatermark(Dialog dialog, HDC dc, const PreviewDescription& preview, const RECT& cell) {
     const WatermarkRecord& record = *preview.Watermark;
     const HDC source = PreviewGdiCache::of(dialog).bitmapDc(dc);
-    if (!source || record.WMResolution <= 0 || preview.PageWidth <= 0) return false;
+    if (!source || record.WMResolution <= 0 || preview.PreviewScaleDen <= 0) return false;
 
     const WideText& copyPath = dialog.sheet().previewBitmapPath;
     const auto dib =

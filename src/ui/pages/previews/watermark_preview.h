@@ -1,5 +1,5 @@
 // A watermark on one page of a preview. The cell is that page in the memory context, and nothing is drawn outside it.
-// By now the painter has turned the record's position into pixels.
+// By now the painter has turned the record's position into pixels, and has written the description's scale.
 #pragma once
 
 #include "ui/framework/controls/dialog.h"

@@ -1,16 +1,19 @@
 // With QIR_PICTURES set to a folder, each test leaves there what it has drawn.
 #include <fstream>
 
+#include "config/config_papers.h"
 #include "drawing/drawing_objects.h"
 #include "drawing/geometry.h"
 #include "ids/dialogs.h"
 #include "ids/legacy_controls.h"
+#include "ids/watermark_controls.h"
 #include "pal/bitmap_files.h"
 #include "platform/paper.h"
 #include "ui/pages/previews/fitted_bitmaps.h"
 #include "ui/pages/previews/nup_layout.h"
 #include "ui/pages/previews/page_preview.h"
 #include "ui/pages/previews/page_samples.h"
+#include "ui/pages/previews/preview_choices.h"
 #include "ui/pages/previews/preview_panel.h"
 #include "ui/test_sheet.h"
 
@@ -19,6 +22,7 @@ using namespace platform;
 namespace {
 
 constexpr LONG kSide = 140;
+constexpr SHORT kA5 = 11;  // as dmPaperSize
 
 INT_PTR CALLBACK PanelPageProc(HWND page, UINT message, WPARAM wParam, LPARAM lParam) {
     return RoutePageMessage({.slot = Slot::job, .onPaint = PageOnPaint}, page, message, wParam, lParam);
@@ -61,7 +65,9 @@ WatermarkRecord image(WORD placement = WatermarkPlacement::center) {
 }
 
 struct Preview : testing::Test {
-    SettingsPrinter press{withTestPages()};
+    explicit Preview(const SettingsPrinterTraits& traits = {}) : press(withTestPages(traits)) {}
+
+    SettingsPrinter press;
     TestSheet sheet{{.table = kPanelPage}};
     std::unique_ptr<Paper> paper;
     int pictures = 0;
@@ -104,6 +110,37 @@ struct Preview : testing::Test {
             }
         return box;
     }
+    void paintPanel() {
+        paint([&](HDC dc) { PagePaintPreview(sheet.page(), dc, true); });
+    }
+};
+
+struct XpsPreview : Preview {
+    XpsPreview() : Preview({.xpsPipeline = true}) {}
+};
+
+// The panel's page plays the other pages too.
+struct PreviewOfPages : Preview {
+    static constexpr Slot kSlots[] = {Slot::media, Slot::paper, Slot::color, Slot::watermarks};
+
+    void SetUp() override {
+        Preview::SetUp();
+        for (const Slot slot : kSlots) {
+            sheet.context().slot(slot).hwnd = sheet.page();
+            sheet.context().slot(slot).active = true;
+        }
+    }
+    void TearDown() override {
+        for (const Slot slot : kSlots) {
+            sheet.context().slot(slot).hwnd = nullptr;
+            sheet.context().slot(slot).active = false;
+        }
+        Preview::TearDown();
+    }
+
+    static void choose(ItemList list, LONG data) { list.select(list.add(u"", data)); }
+    void choose(int comboId, LONG data) const { choose(sheet.page().comboBox(comboId), data); }
+    PreviewChoices choices() const { return PreviewGatherChoices(sheet.context()); }
 };
 
 }  // namespace
@@ -244,6 +281,254 @@ TEST_F(Preview, ImageWatermarkIsDrawnFromEveryKindOfFile) {
     record.WMPlacement = WatermarkPlacement::center;
     draw(record);
     EXPECT_FALSE(HasArea(SizeOf(ink(kBlue))));
+}
+
+TEST_F(Preview, WatermarkKeepsItsMeasuresOnAnyPage) {
+    press.machine.write("C:\\mark.bmp", redCornerBitmap(BitmapKind::trueColor).bytes());
+    // Two inches by one, an inch right of the centre.
+    WatermarkRecord record = image();
+    record.WMResolution = 4;
+    record.WMPositionX = 2540;
+    const std::tuple<SIZE, SHORT, LONG> pages[] = {
+        // size, orientation, pixels for each inch
+        {{12700, 25400}, DMORIENT_PORTRAIT, 14},
+        {{12700, 25400}, DMORIENT_LANDSCAPE, 14},
+        {{25400, 12700}, DMORIENT_PORTRAIT, 14},
+        {{25400, 50800}, DMORIENT_PORTRAIT, 7},
+    };
+    for (const auto& [size, orientation, inch] : pages) {
+        SCOPED_TRACE(testing::Message() << size.cx << " " << orientation);
+        PreviewDescription preview = slip(0);
+        preview.PageWidth = size.cx;
+        preview.PageHeight = size.cy;
+        preview.Orientation = orientation;
+        draw(record, preview);
+        EXPECT_NEAR(WidthOf(ink(kBlue)), 2 * inch, 1);
+        EXPECT_NEAR(CenterOf(ink(kBlue)).x, kSide / 2 + inch, 1);
+        draw(redText(0), preview);
+        EXPECT_NEAR(WidthOf(ink()), 3.4 * inch, 3);
+    }
+}
+
+TEST_F(Preview, ImageWatermarkTakesEveryPlace) {
+    press.machine.write("C:\\mark.bmp", redCornerBitmap(BitmapKind::trueColor).bytes());
+    using namespace WatermarkPlacement;
+    const std::pair<WORD, POINT> corners[] = {{top, {56, 1}},          {right, {77, 63}},        {bottom, {56, 126}},
+                                              {left, {36, 63}},        {topLeft, {36, 1}},       {topRight, {77, 1}},
+                                              {bottomLeft, {36, 126}}, {bottomRight, {77, 126}}, {77, {56, 63}}};
+    WatermarkRecord record = image();
+    record.WMResolution = 4;
+    for (const auto& [placement, corner] : corners) {
+        record.WMPlacement = placement;
+        draw(record);
+        EXPECT_EQ(textOf(ink(kBlue)), textOf(RectAt(corner, {27, 13}))) << placement;
+    }
+    // With its left half off the page, nothing red is left of it.
+    record.WMPlacement = left;
+    record.WMPositionX = -2540;
+    draw(record);
+    EXPECT_EQ(textOf(ink(kBlue)), "{ 36, 63, 49, 76 }");
+    EXPECT_FALSE(HasArea(SizeOf(ink())));
+}
+
+TEST_F(Preview, OutlineOfAScriptThatNeedsPlacementShowsTheSameLetters) {
+    WatermarkRecord record = redText(0, WatermarkPlacement::center, 1);
+    draw(record);
+    const std::string plain = paper->rows();
+    record.WMCharSet = HEBREW_CHARSET;
+    draw(record);
+    EXPECT_TRUE(paper->rows() == plain) << "by glyph index";
+    press.machine.fail("GetCharacterPlacementW", ERROR_NOT_ENOUGH_MEMORY);
+    draw(record);
+    EXPECT_TRUE(paper->rows() == plain) << "by character";
+}
+
+TEST_F(XpsPreview, ImageThatGdiCannotShowIsAWord) {
+    draw(slip(0));
+    const std::string blank = paper->rows();
+    draw(image());
+    EXPECT_TRUE(paper->rows() == blank) << "there is no such file";
+
+    draw({.WMType = WatermarkText,
+          .WMPlacement = WatermarkPlacement::top,
+          .WMString = u"IMAGE",
+          .WMAngle = 450,
+          .WMFace = u"Arial"});
+    const std::string word = paper->rows();
+    press.machine.write("C:\\mark.bmp", "\x89PNG");
+    draw(image(WatermarkPlacement::top));
+    EXPECT_TRUE(paper->rows() == word && word != blank);
+}
+
+TEST_F(Preview, PanelShowsTheImageOfTheSettingsAndLeavesNoFile) {
+    const std::string bitmap = redCornerBitmap(BitmapKind::trueColor).bytes();
+    press.machine.write("C:\\mark.bmp", "\x89PNG").write("C:\\converted.bmp", bitmap);
+    WatermarkRecord& record = *sheet.context().watermarks.insert(sheet.context().watermarks.begin(), image());
+    record.WMPositionX = 100;
+    SetFieldText(record.WMImageBmpName, u"C:\\converted.bmp");
+    PrivateDevmode& settings = sheet.settings().priv;
+    settings.ulWMType = WatermarkFlag::image;
+    settings.usWMPlacement = record.WMPlacement;
+    settings.extension.szWMScale.cx = 100;
+    settings.extension.szWMScale.cy = 100;
+    SetFieldText(settings.wcWMFileName, u"C:\\mark.bmp");
+    const auto showsImage = [&] {
+        paintPanel();
+        return GetPixel(*paper, 90, 80) == kBlue;
+    };
+
+    EXPECT_TRUE(showsImage());
+    EXPECT_EQ(record.WMPositionX, 100);
+    press.machine.fail("CopyFileW", ERROR_DISK_FULL);
+    EXPECT_FALSE(showsImage()) << "the earlier copy may be of another watermark";
+    press.machine.failNothing();
+    EXPECT_TRUE(showsImage());
+
+    const std::string copy = utf8(sheet.context().previewBitmapPath);
+    EXPECT_EQ(press.machine.read(copy), bitmap);
+    sheet.user.cancelAll();
+    EXPECT_EQ(press.machine.read(copy), "");
+    EXPECT_EQ(press.machine.read("C:\\converted.bmp"), bitmap);
+}
+
+TEST_F(Preview, PapersAreDrawnInProportionToTheLargest) {
+    // A4 is the longest.
+    const std::pair<SHORT, const char*> papers[] = {{DMPAPER_A4, "{ 21, 0, 119, 140 }"}, {kA5, "{ 35, 40, 105, 140 }"}};
+    for (const auto& [paperId, place] : papers) {
+        sheet.settings().pub.dmPaperSize = paperId;
+        paintPanel();
+        EXPECT_EQ(textOf(paper->ink()), place);
+    }
+}
+
+TEST_F(Preview, ScalingModeChoosesTargetAndCorner) {
+    // mode, is on, percent, target, fits, in the corner
+    const std::tuple<SHORT, bool, LONG, LONG, bool, bool> modes[] = {
+        {Scaling::fitCentered, true, 100, 11, true, false},          {Scaling::fit, true, 100, 11, true, true},
+        {Scaling::actualSizeCentered, true, 100, 11, false, false},  {Scaling::actualSize, true, 100, 11, false, true},
+        {Scaling::zoomCentered, true, 11, kPagePaper, false, false}, {Scaling::zoom, true, 11, kPagePaper, false, true},
+        {Scaling::otherFit, false, 100, kPagePaper, false, false},
+    };
+    auto& [pub, priv] = sheet.settings();
+    priv.sScaleTarget = 11;
+    for (const auto& expected : modes) {
+        priv.sScale = std::get<SHORT>(expected);
+        const auto got = PreviewGatherChoices(sheet.context()).scaling;
+        EXPECT_EQ(std::tuple(priv.sScale, got.isOn, got.percent, got.targetId, got.fitToTarget, got.anchorLeft),
+                  expected);
+    }
+
+    priv.sScale = Scaling::zoom;
+    priv.sScaleTarget = 80;
+    priv.ulLanguageFeatures = 0x80000000;
+    pub.dmFields |= DM_SCALE;
+    pub.dmScale = 50;
+    const auto both = PreviewGatherChoices(sheet.context()).scaling;
+    EXPECT_EQ(std::tuple(both.percent, both.anchorLeft, both.anchorTop), std::tuple(40, false, true));
+}
+
+TEST_F(PreviewOfPages, LayoutComesFromTheMediaPage) {
+    const Dialog page = sheet.page();
+    sheet.settings().priv.PagesPerSheet = 4;
+    PreviewChoices::Layout layout = choices().layout;
+    EXPECT_EQ(std::tuple(layout.paperId, layout.orientation, layout.pagesPerSheet, layout.copies),
+              std::tuple(DMPAPER_LETTER, DMORIENT_PORTRAIT, 4, 1))
+        << "nothing is selected or typed";
+
+    choose(IDC_MEDIA_PAPER, ConfigFindPaperIndexById(page.config(), kA5));
+    choose(IDC_MEDIA_ORIENTATION, DMORIENT_LANDSCAPE);
+    choose(IDC_MEDIA_PAGES_PER_SHEET, 6);
+    choose(IDC_MEDIA_PAGE_ORDER, PageOrder::topLeft);
+    page[IDC_MEDIA_COPIES].setNumber(12);
+    sheet.context().slot(Slot::media).features.checkedValue = [](Dialog) -> SHORT { return DMDUP_HORIZONTAL; };
+    layout = choices().layout;
+    EXPECT_EQ(std::tuple(layout.paperId, layout.orientation, layout.pagesPerSheet, layout.pageOrder, layout.copies,
+                         layout.duplex),
+              std::tuple(kA5, DMORIENT_LANDSCAPE, 6, LONG{PageOrder::topLeft}, 12, DMDUP_HORIZONTAL));
+
+    using Layout = PreviewChoices::Layout;
+    for (const auto& [id, flag] : {std::pair{IDC_MEDIA_COLLATE, &Layout::collate},
+                                   {IDC_MEDIA_REVERSE_ORDER, &Layout::reverse},
+                                   {IDC_MEDIA_ROTATE, &Layout::rotate},
+                                   {IDC_MEDIA_PAGE_BORDERS, &Layout::borders}}) {
+        EXPECT_FALSE(choices().layout.*flag) << id;
+        page[id].check();
+        EXPECT_TRUE(choices().layout.*flag) << id;
+    }
+
+    choose(IDC_MEDIA_PAGES_PER_SHEET, 99);
+    page[IDC_MEDIA_RIGHT_BINDING].check();
+    EXPECT_TRUE(choices().layout.booklet);
+    EXPECT_EQ(choices().layout.pageOrder, 1);
+}
+
+TEST_F(PreviewOfPages, ScalingAndCoversComeFromThePaperPage) {
+    const Dialog page = sheet.page();
+    const auto scaling = [&] {
+        const auto got = choices().scaling;
+        return std::tuple(got.isOn, got.percent, got.fitToTarget, got.anchorLeft);
+    };
+    page[IDC_PAPER_ZOOM].setNumber(100);
+    EXPECT_EQ(scaling(), std::tuple(false, 100, false, false));
+    page[IDC_PAPER_ZOOM].setNumber(60);
+    EXPECT_EQ(scaling(), std::tuple(true, 60, false, true));
+    page[IDC_PAPER_CENTER_ZOOMED].check();
+    EXPECT_EQ(scaling(), std::tuple(true, 60, false, false));
+
+    for (LONG standard = 0; standard < ConfigGetStandardPaperCount(page.config()); ++standard)
+        if (ConfigGetStandardPaperId(page.config(), standard) == kA5) choose(IDC_PAPER_TARGET, standard);
+    EXPECT_EQ(scaling(), std::tuple(true, 100, false, true));
+    EXPECT_EQ(choices().sheet.size.cx, 14800);
+    page[IDC_PAPER_SCALE_TO_TARGET].check();
+    page[IDC_PAPER_CENTER_ON_TARGET].check();
+    EXPECT_EQ(scaling(), std::tuple(true, 100, true, false));
+
+    choose(IDC_PAPER_FRONT_COVER, ExtraSheet::printed);
+    choose(IDC_PAPER_BACK_COVER, ExtraSheet::blank);
+    EXPECT_EQ(std::pair(choices().frontCover, choices().backCover), std::pair(2, 1));
+}
+
+TEST_F(PreviewOfPages, SelectedWatermarkIsGreyInBlackAndWhite) {
+    SheetContext& context = sheet.context();
+    WatermarkRecord large = redText(0);
+    large.WMSize = 144;
+    context.watermarks.insert(context.watermarks.begin(), {image(), large});
+    context.slot(Slot::color).features.checkedValue = [](Dialog) -> SHORT { return DMCOLOR_COLOR; };
+    choose(IDC_MEDIA_PAGES_PER_SHEET, 2);
+    const auto has = [&](COLORREF color) {
+        paintPanel();
+        for (LONG pixel = 0; pixel < kSide * kSide; ++pixel)
+            if (GetPixel(*paper, pixel % kSide, pixel / kSide) == color) return true;
+        return false;
+    };
+    EXPECT_FALSE(has(kRed));
+
+    choose(sheet.page().listBox(IDC_WATERMARK_LIST), 1);
+    EXPECT_TRUE(has(kRed));
+    EXPECT_GT(ink().right, kSide / 2);
+    sheet.page()[IDC_WATERMARK_FIRST_PAGE_ONLY].check();
+    choose(IDC_MEDIA_PAGE_ORDER, PageOrder::rightBottom);
+    EXPECT_TRUE(has(kRed));
+    EXPECT_LT(ink().right, kSide / 2);
+
+    context.slot(Slot::color).features.checkedValue = [](Dialog) -> SHORT { return DMCOLOR_MONOCHROME; };
+    EXPECT_FALSE(has(kRed));
+    EXPECT_TRUE(has(RGB(73, 73, 73)));
+    sheet.settings().priv.ulColorMode = ColorMode::forced;
+    EXPECT_TRUE(has(kRed));
+}
+
+TEST_F(Preview, ResourceBitmapCanLeaveItsFirstColourOut) {
+    const auto drawn = [&](LPCWSTR name, bool transparent) {
+        bool result = false;
+        paint([&](HDC dc) {
+            result = UiDrawResourceBitmap(sheet.page(), dc, sheet.context().hResources, IDC_PREVIEW, name, transparent);
+        });
+        return result ? textOf(paper->ink()) : "no";
+    };
+    EXPECT_EQ(drawn(u"TWO_DOTS", false), "{ 0, 35, 140, 105 }");
+    EXPECT_EQ(drawn(u"TWO_DOTS", true), "{ 70, 35, 140, 105 }");
+    EXPECT_EQ(drawn(u"MISSING", true), "no");
 }
 
 TEST_F(Preview, DamagedBitmapsAreLeftOut) {
