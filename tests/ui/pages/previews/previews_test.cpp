@@ -495,11 +495,13 @@ TEST_F(PreviewOfPages, SelectedWatermarkIsGreyInBlackAndWhite) {
     context.watermarks.insert(context.watermarks.begin(), {image(), large});
     context.slot(Slot::color).features.checkedValue = [](Dialog) -> SHORT { return DMCOLOR_COLOR; };
     choose(IDC_MEDIA_PAGES_PER_SHEET, 2);
+    // In more pixels than the smoothed edges of black text have by chance.
     const auto has = [&](COLORREF color) {
         paintPanel();
+        int count = 0;
         for (LONG pixel = 0; pixel < kSide * kSide; ++pixel)
-            if (GetPixel(*paper, pixel % kSide, pixel / kSide) == color) return true;
-        return false;
+            count += GetPixel(*paper, pixel % kSide, pixel / kSide) == color;
+        return count > 40;
     };
     EXPECT_FALSE(has(kRed));
 
