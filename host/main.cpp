@@ -4,6 +4,7 @@
 #include <span>
 
 #include "host.h"
+#include "testing/steps.h"
 
 void showEvents(Host&, const Arguments&);
 void showPrinter(Host&, const Arguments&);
@@ -18,6 +19,8 @@ void showSavedSettings(Host&, const Arguments&);
 void showMedia(Host&, const Arguments&);
 void printJob(Host&, const Arguments&);
 void showPrintTicket(Host&, const Arguments&);
+void usePreferences(Host&, const Arguments&);
+void useProperties(Host&, const Arguments&);
 void showTour(Host&, const Arguments&);
 
 namespace {
@@ -45,6 +48,10 @@ constexpr Command kCommands[] = {
      "What the printer gets at the start of a job, at each sheet and at the end", printJob},
     {"printticket", "[CHANGE ... | capabilities | read FILE]",
      "Settings as a print ticket, the print capabilities, and the settings that a ticket gives", showPrintTicket},
+    {"preferences", "[pictures=FOLDER] [STEP ...]",
+     "The printing preferences after a user's steps and OK: their pages, and the job that follows", usePreferences},
+    {"properties", "[pictures=FOLDER] [STEP ...]", "The printer's properties after a user's steps and OK",
+     useProperties},
     {"tour", "", "All of these, one after the other", showTour},
 };
 
@@ -56,6 +63,7 @@ void printHelp() {
     for (const Command& command : kCommands)
         std::printf("  %s%s%s\n      %s\n", command.name, *command.arguments ? " " : "", command.arguments,
                     command.purpose);
+    std::printf("\nSteps name things as a person sees them:\n\n%s", platform::describeSteps().c_str());
     std::puts(
         "\n"
         "The computer is an ordinary folder, \"machine\" here unless another is named: c/ is its drive C:, "

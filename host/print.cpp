@@ -131,6 +131,15 @@ void show(const std::string& heading, std::string text) {
 
 }  // namespace
 
+void showJob(Host& host, const DriverDevmode& settings, const WCHAR* name, int sheets) {
+    const JobTexts texts = RenderModule(host.module(), host.printer()).print(settings, name, sheets);
+    show("At the start", texts.start);
+    if (!texts.copies.empty()) show("For the copies", texts.copies);
+    for (size_t sheet = 0; sheet < texts.sheets.size(); ++sheet)
+        show("At sheet " + std::to_string(sheet + 1), texts.sheets[sheet]);
+    show("At the end", texts.end);
+}
+
 void printJob(Host& host, const Arguments& arguments) {
     DriverDevmode settings = defaultSettings(host);
     JobEditor editor(host.printer(), settings);
@@ -139,12 +148,7 @@ void printJob(Host& host, const Arguments& arguments) {
         change(host, argument, job);
     editor.saveAsTicket(u"driverhost ticket");
 
-    const JobTexts texts = RenderModule(host.module(), host.printer()).print(settings, job.name.c_str(), job.sheets);
-    show("At the start", texts.start);
-    if (!texts.copies.empty()) show("For the copies", texts.copies);
-    for (size_t sheet = 0; sheet < texts.sheets.size(); ++sheet)
-        show("At sheet " + std::to_string(sheet + 1), texts.sheets[sheet]);
-    show("At the end", texts.end);
+    showJob(host, settings, job.name.c_str(), job.sheets);
 }
 
 void showMedia(Host& host, const Arguments&) {

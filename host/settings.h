@@ -19,3 +19,6 @@ ChangedSettings changedSettings(Host& host, const Arguments& changes);
 
 // The fields in which the records differ.
 void printDifferences(std::vector<std::string> heading, const std::vector<DriverDevmode>& records);
+
+// What the printer gets of a job with these settings.
+void showJob(Host& host, const DriverDevmode& settings, const WCHAR* name, int sheets);

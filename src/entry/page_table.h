@@ -1,11 +1,22 @@
 // The pages of the driver's two property sheets, in the order of their tabs.
 #pragma once
 
-#include <array>
-
+#include "ids/dialogs.h"
+#include "ids/strings.h"
 #include "ui/framework/sheet_pages.h"
+#include "ui/pages/about/about.h"
+#include "ui/pages/fonts/fonts_page.h"
+#include "ui/pages/job_info_page.h"
 
 // Slot, title, template on the document sheet and on the device sheet, dialog procedure, command and init handler.
-inline constexpr std::array<PageTableEntry, 0> PageTable = {};
+inline constexpr PageTableEntry PageTable[] = {
+    {Slot::jobInfo, IDS_PAGE_JOB_INFO, IDD_JOB_INFO_PAGE, 0, JobInfoPageProc, JobInfoPageCommand, JobInfoPageInit},
+    {Slot::fonts, IDS_PAGE_FONTS, IDD_FONTS_PAGE, IDD_DEVICE_FONTS_PAGE, FontSubstitutionPageProc,
+     FontSubstitutionPageCommand, FontSubstitutionPageInit},
+};
 
-inline constexpr SheetPages kDriverPages = {.table = PageTable};
+inline constexpr SheetPages kDriverPages = {
+    .table = PageTable,
+    .aboutPage = {Slot::about, IDS_PAGE_ABOUT, IDD_ABOUT_PAGE, IDD_ABOUT_PAGE, AboutPageProc},
+    .aboutDialogProc = AboutButtonDialogProc,
+};

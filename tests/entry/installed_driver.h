@@ -14,6 +14,11 @@
 // CALL(DrvDeviceCapabilities)(printer, ...)
 #define CALL(name) (*module->find<decltype(name)>(#name))
 
+inline testing::AssertionResult says(const std::string& ticket, std::string_view text) {
+    if (ticket.find(text) != ticket.npos) return testing::AssertionSuccess();
+    return testing::AssertionFailure() << "no \"" << text << "\" in\n" << ticket;
+}
+
 struct InstalledDriver {
     explicit InstalledDriver(const platform::Printer& sample = platform::samplePrinter("QIR-900"))
         : _folder(sample.folder), _name(platform::wide(sample.name)) {
@@ -50,6 +55,9 @@ struct InstalledDriver {
         EXPECT_EQ(merge(request(DM_COPY, &settings)), 1);
         return settings;
     }
+
+    // What the spooler does for a new printer: the driver writes its fonts and papers into the printer's data.
+    void initializePrinter() { CALL(DrvPrinterEvent)(name(), PRINTER_EVENT_INITIALIZE, 0, 0); }
 
     void damageDescription() { machine.write(_folder + "\\CFG.XML", "no longer a description"); }
 

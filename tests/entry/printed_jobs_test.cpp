@@ -43,11 +43,6 @@ std::string block(std::initializer_list<const char*> lines, const char* prefix =
     return text;
 }
 
-testing::AssertionResult says(const std::string& ticket, std::string_view text) {
-    if (ticket.find(text) != ticket.npos) return testing::AssertionSuccess();
-    return testing::AssertionFailure() << "no \"" << text << "\" in\n" << ticket;
-}
-
 void chooseBooklets(JobEditor&& editor) {
     editor.set(Setting::copies, 50)
         .set(Setting::destination, Destination::bookmaker)

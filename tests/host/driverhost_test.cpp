@@ -47,12 +47,11 @@ TEST_F(Driverhost, ShowsTheSamplePrinterOnANewComputerAndFindsItAgain) {
     for (int time = 0; time < 2; ++time) {
         const Outcome tour = run("tour");
         EXPECT_EQ(tour.status, 0) << tour.output;
-                                                        EXPECT_TRUE(
-                                                            has(tour,
-                                                                "C:\\Windows\\System32\\spool\\drivers\\x64\\3\\qirui."
-                                                                "dll"));
-                                                        EXPECT_TRUE(has(tour, "Quillane Printer Driver"));
-                                                        EXPECT_TRUE(has(tour, "%QVXSlip: (Blue) duplex 9..12"));
+        EXPECT_TRUE(has(tour,
+                        "C:\\Windows\\System32\\spool\\drivers\\x64\\3\\qirui."
+                        "dll"));
+        EXPECT_TRUE(has(tour, "Quillane Printer Driver"));
+        EXPECT_TRUE(has(tour, "%QVXSlip: (Blue) duplex 9..12"));
     }
 }
 
@@ -118,6 +117,20 @@ TEST_F(Driverhost, PrintsAJobWithTheChangesThatAreNamedOnEachPrinter) {
     const Outcome conflict = run("print staple=saddle");
     EXPECT_EQ(conflict.status, 1);
     EXPECT_FALSE(has(conflict, "At the start"));
+}
+
+TEST_F(Driverhost, UsesTheSheetsAsAPersonWould) {
+    const std::filesystem::path pictures = _folder / "pages";
+    const std::string deleteArial = " open Fonts choose Substitutions 'Arial => Helvetica' click Delete";
+    const Outcome visit = run("preferences 'pictures=" + pictures.string() + "'" + deleteArial);
+    EXPECT_EQ(visit.status, 0) << visit.output;
+    EXPECT_TRUE(has(visit, "%!PS-Adobe-3.0"));
+    EXPECT_TRUE(std::filesystem::exists(pictures / "Fonts.png"));
+
+    const Outcome again = run("properties" + deleteArial);
+    EXPECT_EQ(again.status, 1);
+    EXPECT_TRUE(has(again, "Courier New => Courier"));  // what there is instead
+    EXPECT_EQ(run("preferences dance").status, 2);
 }
 
 TEST_F(Driverhost, ExplainsWrongCalls) {

@@ -3,12 +3,18 @@
 // With QIR_PICTURES set to a folder, the test leaves a picture of each row there.
 #include <cstdlib>
 
+#include "entry/installed_driver.h"
+#include "entry/page_table.h"
+#include "ids/about.h"
 #include "ids/dialogs.h"
+#include "ids/fonts_page.h"
+#include "ids/job_info_page.h"
 #include "pictures/picture.h"
 #include "testing/layout.h"
 #include "ui/framework/message_dialog.h"
 #include "ui/framework/settings_dialogs.h"
 #include "ui/framework/settings_operations.h"
+#include "ui/pages/about/branded_about.h"
 #include "ui/test_sheet.h"
 #include "windows/window.h"
 
@@ -19,7 +25,7 @@ namespace {
 struct Look {
     const char* name;  // of the test and its picture; a template whose controls change has a row for each look
     int templateId;
-    // Brings it to the front. The driver's own pages begin with sheet.user.openPreferences("QIR-900").
+    // Brings it to the front. The driver's own pages begin with preferences(sheet).
     void (*reach)(TestSheet& sheet);
     std::set<int> unlabelled = {};  // controls that may be empty, or have no label
     SheetPages pages = {.table = kOnePlainPage};
@@ -30,6 +36,8 @@ void openDialog(TestSheet& sheet, Open open) {
     const Dialog page = sheet.open().pageWindow();
     sheet.user.run([=] { open(page); });
 }
+
+User& preferences(TestSheet& sheet) { return sheet.user.openPreferences("QIR-900"); }
 
 const Look kLooks[] = {
     {"Message", IDD_MESSAGE,
@@ -52,6 +60,33 @@ const Look kLooks[] = {
              SettingsAskForFile(page);
          });
      }},
+
+    {"JobInformation", IDD_JOB_INFO_PAGE, [](TestSheet& sheet) { preferences(sheet).open("Job information"); },
+ {IDC_INFO_AT_START, IDC_INFO_AT_END}},  // they have no icons yet
+
+    {"Fonts", IDD_FONTS_PAGE, [](TestSheet& sheet) { preferences(sheet).open("Fonts"); }},
+    {"FontsReadOnly",
+     IDD_FONTS_PAGE,
+     [](TestSheet& sheet) { sheet.open([](SheetContext& context) { context.accessDenied = true; }).open("Fonts"); },
+     {},
+     kDriverPages},
+    {"DeviceFonts", IDD_DEVICE_FONTS_PAGE, [](TestSheet& sheet) { sheet.user.openProperties("QIR-900"); }},
+    {"NewFontPair", IDD_FONT_PAIR, [](TestSheet& sheet) { preferences(sheet).open("Fonts").click("New"); }},
+    {"EditFontPair", IDD_FONT_PAIR, [](TestSheet& sheet) { preferences(sheet).open("Fonts").click("Edit"); }},
+
+    {"About",
+     IDD_ABOUT,
+     [](TestSheet& sheet) { preferences(sheet).open("Fonts").click("About"); },
+     {IDC_ABOUT_LINE_FIRST + 2, IDC_ABOUT_LINE_FIRST + 4, IDC_ABOUT_LINE_FIRST + 8}},
+    {"AboutPage", IDD_ABOUT_PAGE, [](TestSheet& sheet) { sheet.open(); }, {}, {.aboutPage = kDriverPages.aboutPage}},
+    {"BrandedAbout", IDD_BRANDED_ABOUT, [](TestSheet& sheet) { openDialog(sheet, ShowBrandedAbout); }},
+    {"Credits",
+     IDD_BRANDED_ABOUT,
+     [](TestSheet& sheet) {
+         openDialog(sheet, ShowBrandedAbout);
+         sheet.user.in("About").click("Credits");
+     },
+     {IDC_BRAND_CREDITS}},
 };
 
 struct Template : testing::TestWithParam<size_t> {};
@@ -60,8 +95,8 @@ struct Template : testing::TestWithParam<size_t> {};
 
 TEST_P(Template, IsLaidOutWell) {
     const Look& look = kLooks[GetParam()];
-    Machine machine;
-    machine.install(withTestPages(samplePrinter("QIR-900")));
+    InstalledDriver driver(withTestPages(samplePrinter("QIR-900")));
+    driver.initializePrinter();
     TestSheet sheet(look.pages, "QIR-900");
     User& user = sheet.user;
     look.reach(sheet);
@@ -72,11 +107,11 @@ TEST_P(Template, IsLaidOutWell) {
     ASSERT_TRUE(isIt(shown));
     EXPECT_EQ(layoutFaults(shown, look.unlabelled), "");
     if (const char* folder = std::getenv("QIR_PICTURES"))
-        savePicture(shown, std::filesystem::path(folder) / (std::string(look.name) + ".png"));
+        savePicture(user.window(), std::filesystem::path(folder) / (std::string(look.name) + ".png"));
 
     user.cancelAll();
-    EXPECT_EQ(machine.windows(), 0);
-    EXPECT_EQ(machine.drawingObjects(), 0);
+    EXPECT_EQ(driver.machine.windows(), 0);
+    EXPECT_EQ(driver.machine.drawingObjects(), 0);
 }
 
 INSTANTIATE_TEST_SUITE_P(Every, Template, testing::Range(size_t{0}, std::size(kLooks)),

@@ -125,9 +125,9 @@ void PrinterDataDelete(HANDLE printer, const WCHAR* name) {
 
 StoredValue PrinterDataReadFontSubs(HANDLE printer) { return PrinterDataRead(printer, stored::fontSubstitutes); }
 
-void PrinterDataWriteFontSubs(HANDLE printer, WideView pairs, bool alsoShared) {
-    PrinterDataWrite(printer, stored::fontSubstitutes, REG_MULTI_SZ, pairs.data(), pairs.size() * sizeof(WCHAR),
-                     alsoShared);
+DWORD PrinterDataWriteFontSubs(HANDLE printer, WideView pairs, bool alsoShared) {
+    return PrinterDataWrite(printer, stored::fontSubstitutes, REG_MULTI_SZ, pairs.data(), pairs.size() * sizeof(WCHAR),
+                            alsoShared);
 }
 
 DWORD PrinterDataReadMemory(HANDLE printer) { return PrinterDataRead(printer, stored::memory, sizeof(DWORD)).number(); }

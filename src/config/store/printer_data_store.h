@@ -57,8 +57,8 @@ static_assert(sizeof(DeviceFontEntry) == 132);
 
 // Typed values, 0 or empty when absent.
 StoredValue PrinterDataReadFontSubs(HANDLE printer);  // a list: system font, printer font, and so on
-void PrinterDataWriteFontSubs(HANDLE printer, WideView pairs, bool alsoShared);
-DWORD PrinterDataReadMemory(HANDLE printer);  // megabytes
+DWORD PrinterDataWriteFontSubs(HANDLE printer, WideView pairs, bool alsoShared);  // returns the error
+DWORD PrinterDataReadMemory(HANDLE printer);                                      // megabytes
 void PrinterDataWriteMemory(HANDLE printer, DWORD megabytes, bool alsoShared);
 DWORD PrinterDataReadNumFonts(HANDLE printer);
 void PrinterDataWriteNumFonts(HANDLE printer, DWORD count, bool alsoShared);

@@ -3,7 +3,9 @@
 #include <algorithm>
 
 #include "ids/dialogs.h"
+#include "ids/fonts_page.h"
 #include "ids/help.h"
+#include "ids/job_info_page.h"
 #include "ids/legacy_controls.h"
 
 namespace {
@@ -113,6 +115,36 @@ constexpr DWORD HelpPopupIdTable[] = {
     IDC_SETTINGS_NAME_LABEL,    IDH_FILE,
     IDC_SETTINGS_NAME,          IDH_FILE_SAVE,
     IDC_SETTINGS_LIST,          IDH_FILE_RESTORE,
+
+    // Job information page
+    IDC_INFO_PRINT,             IDH_INFO_PRINT,
+    IDC_INFO_SEND,              IDH_INFO_SEND,
+    IDC_INFO_DESTINATION,       IDH_INFO_SEND,
+    IDC_INFO_STORE,             IDH_INFO_STORE,
+    IDC_INFO_STORE_NAME,        IDH_INFO_STORE,
+    IDC_INFO_REQUIRE_PRINTER,   IDH_INFO_PRINTER,
+    IDC_INFO_PRINTER,           IDH_INFO_PRINTER,
+    IDC_INFO_INSERT_TEXT,       IDH_INFO_TEXT,
+    IDC_INFO_TEXT,              IDH_INFO_TEXT,
+    IDC_INFO_INSERT_FILE,       IDH_INFO_FILE,
+    IDC_INFO_FILE,              IDH_INFO_FILE,
+    IDC_INFO_BROWSE,            IDH_INFO_FILE,
+    IDC_INFO_AT_START,          IDH_INFO_PLACE,
+    IDC_INFO_AT_END,            IDH_INFO_PLACE,
+
+    // Fonts page and its dialog
+    IDC_FONTS_USE,              IDH_FONT_SUB,
+    IDC_FONTS_LIST,             IDH_FONT_SUB,
+    IDC_FONTS_NEW,              IDH_FONT_SUB_NEW,
+    IDC_FONTS_EDIT,             IDH_FONT_SUB_EDIT,
+    IDC_FONTS_DELETE,           IDH_FONT_SUB_DELETE,
+    IDC_FONTS_DEFAULTS,         IDH_FONT_SUB_REBUILD,
+    IDC_FONTS_MANAGER,          IDH_FONT_MANAGER,
+    IDC_PAIR_SYSTEM_FONTS,      IDH_SYSTEM_FONT_ADD,
+    IDC_PAIR_SYSTEM_FONT,       IDH_SYSTEM_FONT_EDIT,
+    IDC_PAIR_PRINTER_FONTS,     IDH_PRINTER_FONT,
+    IDC_PAIR_OK,                IDH_FONT_SUB_OK,
+    IDC_PAIR_CANCEL,            IDH_PB_CANCEL,
 
     // Media page
     IDC_MEDIA_PAPER,            IDH_PAPER,

@@ -26,12 +26,8 @@ void GrowToText(Dialog dialog) {
     if (missing <= 0) return;
     text.bottom += missing;
     label.setBounds(text);
-    const RECT button = dialog[IDC_MESSAGE_OK].bounds();
-    dialog[IDC_MESSAGE_OK].moveTo({button.left, button.top + missing});
-    RECT frame = {};
-    GetWindowRect(dialog, &frame);
-    SetWindowPos(dialog, nullptr, 0, 0, frame.right - frame.left, frame.bottom - frame.top + missing,
-                 SWP_NOMOVE | SWP_NOZORDER);
+    dialog[IDC_MESSAGE_OK].moveBy(0, missing);
+    dialog.growBy(missing);
 }
 
 void MessageDialogInit(Dialog dialog) {

@@ -51,6 +51,11 @@ void Control::moveTo(POINT topLeft) const {
     SetWindowPos(window(), nullptr, topLeft.x, topLeft.y, 0, 0, SWP_NOSIZE | SWP_NOZORDER);
 }
 
+void Control::moveBy(LONG right, LONG down) const {
+    const RECT area = bounds();
+    moveTo({area.left + right, area.top + down});
+}
+
 void Control::setBounds(const RECT& bounds) const {
     SetWindowPos(window(), nullptr, bounds.left, bounds.top, bounds.right - bounds.left, bounds.bottom - bounds.top,
                  SWP_NOZORDER);

@@ -36,6 +36,7 @@ class Control {
     RECT bounds() const;
     bool contains(POINT point) const;  // edges included
     void moveTo(POINT topLeft) const;
+    void moveBy(LONG right, LONG down) const;
     void setBounds(const RECT& bounds) const;
 
   protected:

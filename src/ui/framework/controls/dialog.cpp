@@ -40,6 +40,16 @@ void Dialog::setTexts(std::span<const ControlText> texts) const {
         setText(text.controlId, text.stringId);
 }
 
+void Dialog::setLabels(std::initializer_list<ControlText> labels) const {
+    for (const ControlText& label : labels)
+        (*this)[label.controlId].setText(string(label.stringId) + TEXT(":"));
+}
+
+void Dialog::setOwnTexts(std::initializer_list<int> ids) const {
+    for (const int id : ids)
+        setText(id, id);
+}
+
 void Dialog::setTitle(DWORD stringId) const { SetWindowTextW(_window, plainString(stringId).c_str()); }
 
 SheetContext* Dialog::findSheet() const {
@@ -71,6 +81,13 @@ void Dialog::setChanged(bool differs) const {
 }
 
 void Dialog::centerOnSheet() const { UiCenterWindowInParent(_window, kCentered, sheet().accessDenied ? 60 : 80); }
+
+void Dialog::growBy(LONG pixels) const {
+    RECT frame = {};
+    GetWindowRect(_window, &frame);
+    SetWindowPos(_window, nullptr, 0, 0, frame.right - frame.left, frame.bottom - frame.top + pixels,
+                 SWP_NOMOVE | SWP_NOZORDER);
+}
 
 StateHolder& Dialog::stateHolder() const {
     return slot() == Slot::none ? modalDialog().state : sheet().slot(slot()).state;

@@ -43,6 +43,8 @@ class Dialog {
     void setText(int controlId, DWORD stringId) const;
     void setTexts(std::span<const ControlText> texts) const;
     void setTexts(std::initializer_list<ControlText> texts) const { setTexts(std::span(texts)); }
+    void setLabels(std::initializer_list<ControlText> labels) const;  // those of fields: each gets a colon
+    void setOwnTexts(std::initializer_list<int> ids) const;           // each control gets the string of its own id
     void setTitle(DWORD stringId) const;
 
     // What it works on. All but findSheet throw for a window that has no sheet; its dialog procedure catches that.
@@ -73,7 +75,8 @@ class Dialog {
     Argument& argument() const {
         return *std::any_cast<Argument*>(modalDialog().argument);
     }
-    void centerOnSheet() const;  // at the height that most dialogs have
+    void centerOnSheet() const;      // at the height that most dialogs have
+    void growBy(LONG pixels) const;  // at its lower edge
     void end(INT_PTR result) const { EndDialog(_window, result); }
 
   private:
