@@ -1,5 +1,7 @@
 #include "ids/fonts_page.h"
 
+#include <algorithm>
+
 #include "config/store/printer_data_store.h"
 #include "ui/print_shop.h"
 
@@ -14,7 +16,7 @@ constexpr const char* kList = "Substitutions";
 
 // With "|" for each NUL.
 std::string storedTable(const PrintShop& shop) {
-    std::string table = utf8(PrinterDataReadFontSubs(shop.printer));
+    std::string table = utf8(PrinterDataReadFontSubs(shop.printer).list());
     std::ranges::replace(table, '\0', '|');
     return table;
 }

@@ -22,7 +22,10 @@ struct JobInfoPage : InstalledDriverTest {
     User& comeBack() { return user.open("Fonts").open("Job information"); }
 
     TestSheet sheet{kDriverPages, "QIR-900"};
-    User& user = sheet.open([](SheetContext& context) { UiCreateController(context, LANG_ENGLISH, false); })
+    User& user = sheet
+                     .open([](SheetContext& context) {
+                         UiCreateController(context, PRIMARYLANGID(GetUserDefaultLangID()), false);
+                     })
                      .open("Job information");
 };
 

@@ -67,13 +67,6 @@ void MakeReadOnly(Dialog page) {
     List(page).setBounds(bounds);
 }
 
-// False when the table cannot be read. What the list shows then must not replace it.
-bool ReadTable(SheetContext& sheet) {
-    const StoredValue table = PrinterDataRead(sheet.hPrinter, stored::fontSubstitutes);
-    if (!table.unreadable) sheet.fontSubstitutions = table.list();
-    return !table.unreadable;
-}
-
 void FontSubstitutionSave(Dialog page) {
     SheetContext& sheet = page.sheet();
     const WideText table = FontTableOf(PairsInList(page), page.config(), sheet.screenFonts);
@@ -126,8 +119,11 @@ void DeleteEntry(Dialog page) {
     ReturnToList(page, 0);
 }
 
+// A sheet's configuration lacks the substitutions that the description proposes.
 void RestoreDefaults(Dialog page) {
-    FontSubstitutionFillList(page, BuildFontSubstitutionTable(page.config(), true));
+    const OwnedConfiguration described(ConfigCreate(page.sheet().hPrinter, ConfigModePrinterEvents));
+    if (!described) return;
+    FontSubstitutionFillList(page, BuildFontSubstitutionTable(*described, true));
     ReturnToList(page, 0);
 }
 
@@ -181,8 +177,7 @@ void FontSubstitutionPageInit(Dialog page) {
     SheetContext& sheet = page.sheet();
     const bool isInUse = page.devmode().priv.ulNumResFonts != 0;
     page[IDC_FONTS_USE].check(isInUse);
-    const bool isReadable = ReadTable(sheet);
-    if (sheet.accessDenied || !isReadable) MakeReadOnly(page);
+    if (sheet.accessDenied || sheet.fontSubstitutionsUnread) MakeReadOnly(page);
     FontSubstitutionFillList(page, sheet.fontSubstitutions);
     FontSubstitutionSnapshot(page);  // before the list gets the focus: its notification compares the two
     List(page).select(isInUse && sheet.accessGranted ? 0 : ItemList::kNone);
