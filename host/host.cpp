@@ -11,7 +11,7 @@ namespace {
 
 // The samples' drivers have files of the same names, so all but the first get a folder of their own.
 Printer sampleNamed(std::string_view name) {
-    constexpr std::string_view kSamples[] = {"QIR-900", "QIR-900-PCL", "QIR-900-Raster"};
+    constexpr std::string_view kSamples[] = {"QIR-900", "QIR-900-PCL", "QIR-900-Raster", "QIR-900-XPS"};
     if (!std::ranges::count(kSamples, name)) throw WrongCall("there is no printer \"" + std::string(name) + "\"");
     Printer sample = samplePrinter(name);
     if (name != kSamples[0]) sample.folder += "\\" + sample.name;

@@ -59,7 +59,7 @@ void printHelp() {
     std::puts(
         "Plays the parts of Windows that use the printer driver, on a simulated computer.\n"
         "\n"
-        "driverhost [--machine FOLDER] [--printer QIR-900 | QIR-900-PCL | QIR-900-Raster] COMMAND\n");
+        "driverhost [--machine FOLDER] [--printer QIR-900 | QIR-900-PCL | QIR-900-Raster | QIR-900-XPS] COMMAND\n");
     for (const Command& command : kCommands)
         std::printf("  %s%s%s\n      %s\n", command.name, *command.arguments ? " " : "", command.arguments,
                     command.purpose);
