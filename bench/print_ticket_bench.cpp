@@ -8,11 +8,20 @@ namespace {
 
 constexpr int kRounds = 1000;
 
-struct Call {
-    const char* name;
-    std::string text;
-    Milliseconds provider = {}, libxml2 = {};
-};
+// Each kind of work has its rounds to itself, so that none finds the caches full of another's.
+template <typename Round>
+double BestOf(Round round) {
+    Milliseconds time;
+    for (int count = 0; count < kRounds; ++count)
+        round(time);
+    return time.best;
+}
+
+void Report(const char* call, double time, const std::string& text) {
+    const double libxml2 = BestOf([&](Milliseconds& round) { round.measure([&] { TextOf(Parsed(text)); }); });
+    printf("%-18s %.3f ms; libxml2 parses and writes its %zu bytes in %.3f ms: %.1f times as long\n", call, time,
+           text.size(), libxml2, time / libxml2);
+}
 
 }  // namespace
 
@@ -20,27 +29,26 @@ int main() {
     platform::Machine machine;
     const ComScope com;
     const TicketPrinter press(machine, "QIR-900");
+    const std::string ticketText = TextOf(press.TicketOf(press.defaults));
 
-    Call write = {"settings to ticket", TextOf(press.TicketOf(press.defaults))};
-    Call read = {"ticket to settings", write.text};
-    Call capabilities = {"capabilities", TextOf(press.Capabilities())};
-    Milliseconds lists;
-    for (int round = 0; round < kRounds; ++round) {
-        // The documents are the caller's to load and to free.
-        XmlDocument written = EmptyTicket(), offered;
-        const XmlDocument given = Loaded(read.text);
-        write.provider.measure([&] { written = press.TicketOf(press.defaults, std::move(written)); });
-        read.provider.measure([&] { press.SettingsOf(given, press.defaults); });
-        capabilities.provider.measure([&] { offered = press.Capabilities(); });
-        lists.measure([&] { ConfigReloadUserLists(*press.configuration); });
-        for (Call* call : {&write, &read, &capabilities})
-            call->libxml2.measure([&] { TextOf(Parsed(call->text)); });
-    }
+    const double lists =
+        BestOf([&](Milliseconds& round) { round.measure([&] { ConfigReloadUserLists(*press.configuration); }); });
+    // The documents are the caller's to load and to free.
+    const double writing = BestOf([&](Milliseconds& round) {
+        XmlDocument ticket = EmptyTicket();
+        round.measure([&] { ticket = press.TicketOf(press.defaults, std::move(ticket)); });
+    });
+    const double reading = BestOf([&](Milliseconds& round) {
+        const XmlDocument ticket = Loaded(ticketText);
+        round.measure([&] { press.SettingsOf(ticket, press.defaults); });
+    });
+    const double offering = BestOf([&](Milliseconds& round) {
+        XmlDocument capabilities;
+        round.measure([&] { capabilities = press.Capabilities(); });
+    });
 
-    printf("reading the user's lists: %.3f ms, taken off below\n", lists.best);
-    for (const Call& call : {write, read, capabilities}) {
-        const double time = call.provider.best - lists.best;
-        printf("%-18s %.3f ms; libxml2 parses and writes its %zu bytes in %.3f ms: %.1f times as long\n", call.name,
-               time, call.text.size(), call.libxml2.best, time / call.libxml2.best);
-    }
+    printf("reading the user's lists: %.3f ms, taken off below\n", lists);
+    Report("settings to ticket", writing - lists, ticketText);
+    Report("ticket to settings", reading - lists, ticketText);
+    Report("capabilities", offering - lists, TextOf(press.Capabilities()));
 }
