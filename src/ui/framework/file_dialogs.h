@@ -1,9 +1,20 @@
-// The system's dialog in which the user chooses a file.
+// The system's dialogs in which the user chooses a file.
+//
+//     AskForFileToOpen(page, 255, {.filter = TEXT("Catalogues|*.cat|All files|*.*|"), .folder = TEXT("C:\\")})
 #pragma once
 
 #include <optional>
 
 #include "pal/text.h"
 
-// Offers files of every type. None when the user cancels, or when the path has more characters than that.
-std::optional<WideText> AskForFileToOpen(HWND owner, DWORD longestPath);
+// What is empty is left to the system.
+struct FileDialogOptions {
+    WideText filter = {};            // pairs of a name and its patterns, with "|" between all; the first is selected
+    WideText folder = {};            // where the dialog starts
+    WideText defaultExtension = {};  // without the point
+};
+
+// None when the user cancels, or when the path has more characters than that.
+std::optional<WideText> AskForFileToOpen(HWND owner, DWORD longestPath, const FileDialogOptions& options = {});
+// The user is not asked before an existing file is chosen.
+std::optional<WideText> AskForFileToSave(HWND owner, DWORD longestPath, const FileDialogOptions& options = {});
