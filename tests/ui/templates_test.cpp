@@ -9,6 +9,7 @@
 #include "ids/dialogs.h"
 #include "ids/fonts_page.h"
 #include "ids/job_info_page.h"
+#include "legacy/older_pages.h"
 #include "pictures/picture.h"
 #include "testing/layout.h"
 #include "ui/framework/message_dialog.h"
@@ -61,8 +62,10 @@ const Look kLooks[] = {
          });
      }},
 
-    {"JobInformation", IDD_JOB_INFO_PAGE, [](TestSheet& sheet) { preferences(sheet).open("Job information"); },
- {IDC_INFO_AT_START, IDC_INFO_AT_END}},  // they have no icons yet
+    {"JobInformation",
+     IDD_JOB_INFO_PAGE,
+     [](TestSheet& sheet) { preferences(sheet).open("Job information"); },
+     {IDC_INFO_AT_START, IDC_INFO_AT_END}},  // they have no icons yet
 
     {"Fonts", IDD_FONTS_PAGE, [](TestSheet& sheet) { preferences(sheet).open("Fonts"); }},
     {"FontsReadOnly",
@@ -87,6 +90,16 @@ const Look kLooks[] = {
          sheet.user.in("About").click("Credits");
      },
      {IDC_BRAND_CREDITS}},
+
+    // The older pages: media and custom sizes
+
+    // Paper
+
+    // Colour, header and footer
+
+    // Device options
+
+    // Settings
 };
 
 struct Template : testing::TestWithParam<size_t> {};

@@ -27,7 +27,8 @@ LONG SheetGetChoice(const SheetContext& sheet, Slot slot, int comboId, LONG inSe
 int UiFindListItemByPrefix(Dialog dialog, WideView text, int listId, bool select);
 
 // The options that the printer offers for a feature, with their index as item data. The label, 0 for none, gets the
-// string of its own id. Both are disabled when there is nothing to choose, and hidden when there is nothing at all.
+// string of its own id, and a colon. Both are disabled when there is nothing to choose, and hidden when there is
+// nothing at all.
 struct FeatureOptions {
     LONG (*count)(const PrinterConfiguration&);
     bool (*isDisabled)(const PrinterConfiguration&, LONG option);

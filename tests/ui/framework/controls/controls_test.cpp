@@ -118,7 +118,7 @@ TEST_F(Controls, OptionsAreOfferedOnlyWhenThereIsAChoice) {
     withdraw(features::resolution, {TEXT("R600")});
     EXPECT_EQ(look(), std::pair(true, true));
     EXPECT_EQ(itemData(), (std::vector<LONG>{1, 2}));
-    EXPECT_EQ(page[IDC_TEST_COMBO_LABEL].text(), page.string(IDC_TEST_COMBO_LABEL));
+    EXPECT_EQ(page[IDC_TEST_COMBO_LABEL].text(), page.string(IDC_TEST_COMBO_LABEL) + TEXT(":"));
     withdraw(features::resolution, {TEXT("R1200")});
     EXPECT_EQ(look(), std::pair(true, false));
     withdraw(features::resolution, {TEXT("R1200x600")});

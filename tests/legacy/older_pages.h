@@ -1,0 +1,96 @@
+// The older pages, which the driver's own sheets don't show, and a sheet of them for stories.
+//
+//     OlderSheet sheet;  // or another: sheet(edited(samplePrinter("QIR-900-Raster"), "NoTraySwitch", "None"))
+//     sheet.open("Media").type("Copies", "3").press("OK");
+//     DriverDevmode expected = sheet.before;
+//     expected.pub.dmCopies = 3;
+//     EXPECT_EQ(differences(sheet.after(), expected), "");
+#pragma once
+
+#include <fstream>
+
+#include "entry/installed_driver.h"
+#include "ids/dialogs.h"
+#include "ui/pages/about/about.h"
+#include "ui/test_sheet.h"
+
+// In the order of their slots, with the columns of PageTable and then the features.
+inline constexpr PageTableEntry kOlderPageTable[] = {
+    // Media and custom sizes
+
+    // Paper
+
+    // Colour, header and footer
+
+    // Device options
+
+    // Settings
+    {Slot::about, IDS_PAGE_ABOUT, IDD_ABOUT_PAGE, 0, AboutPageProc},
+
+    // Colour wizards
+};
+inline constexpr SheetPages kOlderPages = {.table = kOlderPageTable, .aboutDialogProc = AboutButtonDialogProc};
+
+// For layoutFaults: these are empty while there is nothing to say.
+inline std::set<int> previewLinesAnd(std::set<int> others = {}) {
+    for (int line = IDC_PREVIEW_LINE_FIRST; line <= IDC_PREVIEW_LINE_LAST; ++line)
+        others.insert(line);
+    return others;
+}
+
+// A line for each byte that differs.
+inline std::string differences(const DriverDevmode& actual, const DriverDevmode& expected) {
+    const auto* const is = reinterpret_cast<const BYTE*>(&actual);
+    const auto* const shouldBe = reinterpret_cast<const BYTE*>(&expected);
+    std::string lines;
+    for (size_t at = 0; at < sizeof(DriverDevmode); ++at)
+        if (is[at] != shouldBe[at])
+            lines += "byte " + std::to_string(at) + " is " + std::to_string(is[at]) + ", not " +
+                     std::to_string(shouldBe[at]) + "\n";
+    return lines;
+}
+
+// The printer with another text wherever one of its files has the former.
+inline platform::Printer edited(platform::Printer printer, std::string_view former, std::string_view text,
+                                std::string_view fileName = "CFG.XML") {
+    platform::DriverFile& file = *std::ranges::find(printer.files, fileName, &platform::DriverFile::name);
+    if (!file.copyOf.empty()) std::getline(std::ifstream(std::exchange(file.copyOf, {})), file.content, '\0');
+    size_t at = file.content.find(former);
+    EXPECT_NE(at, std::string::npos) << fileName << " has no " << former;
+    for (; at != std::string::npos; at = file.content.find(former, at + text.size()))
+        file.content.replace(at, former.size(), text);
+    return printer;
+}
+
+// At its end it cancels what is open, and expects that no window, drawing object or printer handle is left.
+struct OlderSheet : InstalledDriver, TestSheet {
+    explicit OlderSheet(const platform::Printer& sample = platform::samplePrinter("QIR-900"),
+                        const SheetPages& pages = kOlderPages)
+        : InstalledDriver(sample), TestSheet(pages, sample.name) {
+        initializePrinter();
+    }
+    ~OlderSheet() {
+        user.cancelAll();
+        EXPECT_EQ(machine.windows(), 0);
+        EXPECT_EQ(machine.drawingObjects(), 0);
+    }
+
+    // The sheet begins with the printer's defaults. The function may change them, or what the user may do. The first
+    // page of the table is shown on the way, and so is active.
+    platform::User& open(const platform::Name& page, const Preparation& prepare = {}) {
+        TestSheet::open([this, prepare](SheetContext& context) {
+            if (prepare) prepare(context);
+            SheetKeepAsApplied(context);
+            before = *context.devmode;
+        });
+        return user.open(page);
+    }
+    platform::User& openWith(const platform::Name& page, const DriverDevmode& settings) {
+        return open(page, [settings](SheetContext& context) { *context.devmode = settings; });
+    }
+
+    DriverDevmode before = {};  // as the pages found the settings
+    DriverDevmode after() const {
+        return user.workingSettings<DriverDevmode>();
+    }  // as they have them now, or left them
+};
