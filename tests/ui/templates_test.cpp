@@ -8,7 +8,6 @@
 #include "ids/about.h"
 #include "ids/dialogs.h"
 #include "ids/fonts_page.h"
-#include "ids/job_info_page.h"
 #include "legacy/older_pages.h"
 #include "pictures/picture.h"
 #include "testing/layout.h"
@@ -62,10 +61,7 @@ const Look kLooks[] = {
          });
      }},
 
-    {"JobInformation",
-     IDD_JOB_INFO_PAGE,
-     [](TestSheet& sheet) { preferences(sheet).open("Job information"); },
-     {IDC_INFO_AT_START, IDC_INFO_AT_END}},  // they have no icons yet
+    {"JobInformation", IDD_JOB_INFO_PAGE, [](TestSheet& sheet) { preferences(sheet).open("Job information"); }},
 
     {"Fonts", IDD_FONTS_PAGE, [](TestSheet& sheet) { preferences(sheet).open("Fonts"); }},
     {"FontsReadOnly",
