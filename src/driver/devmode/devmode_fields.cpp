@@ -44,3 +44,14 @@ void PrintQuality::store(DEVMODEW& settings) const {
     settings.dmPrintQuality = horizontal;
     settings.dmYResolution = vertical;
 }
+
+void ResolutionChange::rescaleWatermark(PrivateDevmode& settings, const PrinterConfiguration& configuration) const {
+    rescale(settings.ptlWMPosition.x, settings.ptlWMPosition.y);
+    if ((settings.ulWMType & WatermarkFlag::image) && !ConfigIsXpsPipeline(configuration))
+        rescale(settings.szlWMSize.cx, settings.szlWMSize.cy);
+}
+
+void ResolutionChange::rescaleMargins(PrivateDevmode& settings) const {
+    rescale(settings.sMarginLeft, settings.sMarginTop, settings.sMarginRight, settings.sMarginBottom);
+    rescale(settings.usCenterMargin, settings.usOuterMargin, settings.lBindLong, settings.lBindShort);
+}

@@ -34,3 +34,17 @@ struct PrintQuality {
     void store(DEVMODEW& settings) const;
     bool operator==(const PrintQuality&) const = default;
 };
+
+// Lengths in dots keep their size on the paper when the resolution changes. Fractions are dropped. Where the former
+// resolution is not known, which is 0, they stay as they are.
+struct ResolutionChange {
+    DWORD from;
+    DWORD to;
+
+    template <typename... Dots>
+    void rescale(Dots&... lengths) const {
+        if (from) ((lengths = static_cast<Dots>(LONGLONG{lengths} * to / from)), ...);
+    }
+    void rescaleWatermark(PrivateDevmode& settings, const PrinterConfiguration& configuration) const;
+    void rescaleMargins(PrivateDevmode& settings) const;  // with those of booklets, and the shift for binding
+};

@@ -101,11 +101,6 @@ LONG FindResolution(const DEVMODEW& settings, const PrinterConfiguration& config
     return -1;
 }
 
-template <typename... Dots>
-void Rescale(LONG newResolution, LONG oldResolution, Dots&... fields) {
-    ((fields = static_cast<Dots>(LONGLONG{fields} * newResolution / oldResolution)), ...);
-}
-
 // Lengths in dots keep their size on the paper.
 void FitResolution(DriverDevmode& settings, const PrinterConfiguration& configuration) {
     DEVMODEW& pub = settings.pub;
@@ -119,13 +114,10 @@ void FitResolution(DriverDevmode& settings, const PrinterConfiguration& configur
     // Also where the option stands: settings made for another printer may have it, but measure in that one's dots.
     const LONG resolution = ConfigGetResolutionWindowsValue(configuration, option);
     if (!resolution) return;  // the description names none
-    if (const LONG old = priv.ulResolution; old && old != resolution) {
-        Rescale(resolution, old, priv.ptlWMPosition.x, priv.ptlWMPosition.y, priv.lBindLong, priv.lBindShort,
-                priv.sMarginTop, priv.sMarginBottom, priv.sMarginLeft, priv.sMarginRight, priv.usCenterMargin,
-                priv.usOuterMargin, priv.sPageBorderWidth, priv.sPageBorderLength);
-        if ((priv.ulWMType & WatermarkFlag::image) && !ConfigIsXpsPipeline(configuration))
-            Rescale(resolution, old, priv.szlWMSize.cx, priv.szlWMSize.cy);
-    }
+    const ResolutionChange change = {priv.ulResolution, static_cast<DWORD>(resolution)};
+    change.rescaleWatermark(priv, configuration);
+    change.rescaleMargins(priv);
+    change.rescale(priv.sPageBorderWidth, priv.sPageBorderLength);
     priv.extension.sResolution = option;
     priv.ulResolution = resolution;
 }

@@ -1,6 +1,7 @@
 #include "ui/framework/sheet_choices.h"
 
 #include "config/config_language.h"
+#include "config/config_media.h"
 #include "ids/legacy_controls.h"
 
 namespace {
@@ -28,6 +29,13 @@ bool SheetHasCoversOrInserts(const SheetContext& sheet) {
            SheetGetChoice(sheet, Slot::paper, IDC_PAPER_BACK_COVER, settings.sBackCover) != 0 ||
            SheetGetChoice(sheet, Slot::paperOptions, IDC_OPTIONS_SEPARATORS, settings.sSeparators) != 0 ||
            SheetGetChoice(sheet, Slot::extraSettings, IDC_EXTRA_INSERTS, settings.sInsertPages) != 0;
+}
+
+// Only for plain images does the colour page offer resolutions.
+DWORD SheetGetResolution(const SheetContext& sheet) {
+    const PageSlot& page = sheet.slot(Slot::color);
+    if (!page.active || !ConfigIsPlainImageOutput(*sheet.config)) return sheet.devmode->priv.ulResolution;
+    return ConfigLookupResolutionWindowsValue(*sheet.config, UiGetComboSelectedData(page.hwnd, IDC_COLOR_RESOLUTION));
 }
 
 LONG SheetGetCheckedOption(const SheetContext& sheet, Slot slot) {

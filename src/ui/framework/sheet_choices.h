@@ -8,6 +8,7 @@ constexpr LONG kBookletLayout = 99;  // in the list of pages per sheet
 bool SheetIsBookletOn(const SheetContext& sheet);
 bool SheetIsNupOn(const SheetContext& sheet);             // several pages on a sheet
 bool SheetHasCoversOrInserts(const SheetContext& sheet);  // or separators
+DWORD SheetGetResolution(const SheetContext& sheet);      // dots per inch
 
 // The radio buttons of the media page and of the colour page, whether the page is active or not.
 LONG SheetGetCheckedOption(const SheetContext& sheet, Slot slot);  // -1 for none

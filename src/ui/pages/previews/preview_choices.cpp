@@ -1,7 +1,6 @@
 #include "ui/pages/previews/preview_choices.h"
 
 #include "config/config_language.h"
-#include "config/config_media.h"
 #include "config/config_papers.h"
 #include "drawing/geometry.h"
 #include "driver/devmode/watermark_list.h"
@@ -134,12 +133,6 @@ bool ChosenColor(const SheetContext& sheet) {
     return (ActivePage(sheet, Slot::color) ? SheetGetCheckedColor(sheet) : sheet.devmode->pub.dmColor) == DMCOLOR_COLOR;
 }
 
-LONG ChosenResolution(const SheetContext& sheet) {
-    const Dialog page = ActivePage(sheet, Slot::color);
-    if (!page || !ConfigIsPlainImageOutput(*sheet.config)) return static_cast<LONG>(sheet.devmode->priv.ulResolution);
-    return ConfigGetResolutionWindowsValue(*sheet.config, page.comboBox(IDC_COLOR_RESOLUTION).selectedData());
-}
-
 void ChooseWatermark(const SheetContext& sheet, PreviewChoices& choices) {
     const PrivateDevmode& settings = sheet.devmode->priv;
     const Dialog page = ActivePage(sheet, Slot::watermarks);
@@ -165,7 +158,7 @@ PreviewChoices PreviewGatherChoices(const SheetContext& sheet) {
     choices.backCover = SheetGetChoice(sheet, Slot::paper, IDC_PAPER_BACK_COVER, settings.sBackCover);
     choices.separators = settings.sSeparators;
     choices.color = ChosenColor(sheet);
-    choices.resolution = ChosenResolution(sheet);
+    choices.resolution = static_cast<LONG>(SheetGetResolution(sheet));
     ChooseWatermark(sheet, choices);
     return choices;
 }
