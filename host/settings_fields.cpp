@@ -271,6 +271,7 @@ constexpr SettingsFieldText kFields[] = {
     {EXTENSION(lUserMarginTop)},
     {EXTENSION(lUserMarginRight)},
     {EXTENSION(lUserMarginBottom)},
+    {EXTENSION(sUserBindShift)},
     {EXTENSION(usUserCenterMargin)},
     {EXTENSION(usUserOuterMargin)},
 };

@@ -105,9 +105,10 @@ struct DevmodeExtension {
     Packed<LONG> lUserMarginTop;
     Packed<LONG> lUserMarginRight;
     Packed<LONG> lUserMarginBottom;
+    Packed<SHORT> sUserBindShift;
     Packed<WORD> usUserCenterMargin;
     Packed<WORD> usUserOuterMargin;
-    BYTE reserved2023[25];
+    BYTE reserved2025[23];
 };
 
 struct PrivateDevmode {
@@ -295,6 +296,11 @@ struct DriverDevmode {
     DEVMODEW pub;
     PrivateDevmode priv;
 };
+
+inline bool IsPublicScaleApplied(const DriverDevmode& settings) {
+    return (settings.priv.ulLanguageFeatures & LanguageFeature::appliesPublicScale) &&
+           (settings.pub.dmFields & DM_SCALE);
+}
 
 static_assert(sizeof(DevmodeExtension) == 2048);
 static_assert(sizeof(PrivateDevmode) == 3868);

@@ -118,6 +118,9 @@ enum : DWORD {
     encapsulated = 0x80,   // EPS
     structured = 0x100,    // by the document structuring conventions
     taggedBinary = 0x200,  // TBCP
+
+    // Not a choice: the printer scales by dmScale too
+    appliesPublicScale = 0x80000000,
 };
 constexpr DWORD kControlD = controlDBefore | controlDAfter;
 constexpr DWORD kFormats = encapsulated | structured | taggedBinary;

@@ -14,9 +14,6 @@ namespace {
 using PageScaling = PreviewChoices::PageScaling;
 using Layout = PreviewChoices::Layout;
 
-// In ulLanguageFeatures: the printer scales by the application's dmScale too.
-constexpr DWORD kAppliesPublicScale = 0x80000000;
-
 // One without a window unless the page is active.
 Dialog ActivePage(const SheetContext& sheet, Slot slot) {
     return sheet.slot(slot).active ? PageInSlot(sheet, slot) : Dialog();
@@ -53,7 +50,7 @@ PageScaling ChosenScaling(const SheetContext& sheet) {
     const auto& [pub, priv] = *sheet.devmode;
     const Dialog page = ActivePage(sheet, Slot::paper);
     PageScaling scaling = page ? ScalingOnPage(page) : ScalingInSettings(priv);
-    if ((priv.ulLanguageFeatures & kAppliesPublicScale) && (pub.dmFields & DM_SCALE) && pub.dmScale != 100) {
+    if (IsPublicScaleApplied(*sheet.devmode) && pub.dmScale != 100) {
         scaling.percent = Proportion(scaling.percent, pub.dmScale, 100);
         scaling.anchorLeft = false;
         scaling.anchorTop = true;
