@@ -192,6 +192,7 @@ class TKV_Controller {
     void setPageRangeFeatureText(PageSpan pages, DWORD textId, WideView text, DWORD kind, DWORD kindValue);
     void setPageRangeValue(PageSpan pages, DWORD featureId, DWORD value);
     void setMediumOnSpans(std::span<const PageSpan> spans, WideView medium);  // punched like the job
+    void setInsertOnSpans(std::span<const PageSpan> spans, DWORD featureId, WideView medium, DWORD value);  // likewise
     void setPageRangeItem(LONG range, DWORD itemId, DWORD value);
     void updatePageRangeItem(LONG range, DWORD itemId, DWORD value);
     void removePageRangeFeature(PageSpan pages, DWORD featureId, DWORD value);

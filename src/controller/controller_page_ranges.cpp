@@ -36,6 +36,16 @@ void TKV_Controller::setMediumOnSpans(std::span<const PageSpan> spans, WideView 
     _pageCollection->overwriteRanges(std::move(ranges));
 }
 
+void TKV_Controller::setInsertOnSpans(std::span<const PageSpan> spans, DWORD featureId, WideView medium, DWORD value) {
+    PageRangeEntry insert{
+        {}, featureId, value, {{featureId}}, {{featureId, value}, {PageFeature::punch, getPunchValue()}}};
+    insert.texts.front().text = medium;
+    for (const PageSpan& pages : spans) {
+        static_cast<PageSpan&>(insert) = pages;
+        if (TKV_PageCollection* collection = _toEdit(pages)) collection->appendInsert(insert);
+    }
+}
+
 void TKV_Controller::setPageRangeItem(LONG range, DWORD itemId, DWORD value) {
     if (_pageCollection) _pageCollection->setItem(range, itemId, value);
 }

@@ -106,6 +106,7 @@ class TKV_PageCollection {
 
     // Many ranges of one kind at once, in page order and without common pages. Older ones of the kind make room.
     void overwriteRanges(std::vector<PageRangeEntry> newer);
+    void appendInsert(PageRangeEntry insert) { _ranges.push_back(std::move(insert)); }  // one that is complete
 
     // Single items of a range.
     void setItem(LONG range, DWORD id, DWORD value);

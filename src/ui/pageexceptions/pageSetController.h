@@ -10,6 +10,7 @@
 
 #include "ui/framework/controls/IconRadioGroup.h"
 #include "ui/framework/facade/page_exceptions.h"
+#include "ui/pageexceptions/range_text.h"
 
 // How the pages of a range were picked: one by one, or with one of the three check boxes.
 enum class PageChoice { single, all, odd, even };
@@ -18,6 +19,8 @@ enum class PageChoice { single, all, odd, even };
 struct PageSetRecord : PageSpan {
     PageChoice choice = PageChoice::single;
     std::vector<PageSpan> picked = {};  // in page order: the whole range, or single pages
+
+    LONG pageCount() const { return lastPage - firstPage + 1; }
 };
 
 // The first two picked pages, for a label. They are equal when there is only one, and 0 when there is none.
@@ -27,6 +30,11 @@ struct SelectionSample {
 };
 
 enum class Store { no, yes };
+
+// The engine may hold ranges on no page of the document. No list shows them.
+inline bool HasPages(const PageSpan& range) { return range.firstPage >= 1 && range.lastPage >= range.firstPage; }
+
+inline constexpr WCHAR kEmptyLine[] = TEXT("\r\n\r\n");  // between the paragraphs of a message
 
 class pageSetController {
   public:
@@ -92,8 +100,29 @@ class pageSetController {
     WideText getEngineRangeMediaText(PageSpan pages) const;  // the medium of exactly these pages, or empty
 
   private:
+    static constexpr LONG kStripLength = 5;  // pages
+
+    const PageSetRecord* shownPageSet() const;
+    PageSetRecord* shownPageSet();
+
+    void addRangeListEntry(PageSpan pages);
+    void refreshRangeList(LONG selected = 0);
+    void showPageSet(LONG index);
+    void showSelection();
+    void choosePages(PageChoice choice);
+    void pickPages(PageSetRecord& set);
+
+    void layoutPageStrip();
+    void syncPageButtons();
+    void goToPage(LONG page);
+
+    bool isRangeFree(PageSpan pages) const;
+    void commitPendingRanges(ParsedRanges& typed);
+
     Dialog _page;
     std::vector<PageSetRecord> _pageSets;  // as the list shows them: by their first pages
     LONG _shown = -1;
+    std::array<IconRadioButton, kStripLength> _pageButtons;
+    LONG _stripStart = 0;  // the page of the first button
     bool _checksConflicts = true;
 };

@@ -1,14 +1,9 @@
 // The summary panel of the page-exception editor: a row for each setting that some pages have of their own.
 #pragma once
 
-#include "ui/pageexceptions/pageSetController.h"
+#include "ui/pageexceptions/listed_exceptions.h"
 
-struct SummaryRecord : PageSpan {
-    DWORD itemId = 0;  // PageFeature
-    DWORD value = 0;
-    WideText valueText = {};
-    WideText medium = {};
-};
+using SummaryRecord = ListedException;  // its detail is the value in words
 
 class peSummaryController {
   public:
@@ -24,6 +19,11 @@ class peSummaryController {
     bool isChanged() const { return _isChanged; }        // from the first removal on
 
   private:
+    void loadFromEngine();
+    void addRecordsOf(LONG range);
+    void fillList();
+    void updateButtons();
+
     Dialog _page;
     pageSetController& _pageSets;
     std::vector<SummaryRecord> _records;

@@ -2,15 +2,9 @@
 // another medium, the other inserts sheets before or after them.
 #pragma once
 
-#include "ui/pageexceptions/pageSetController.h"
+#include "ui/pageexceptions/listed_exceptions.h"
 
-// A row of the list: a range of the engine.
-struct SubstitutionRecord : PageSpan {
-    DWORD itemId = 0;  // PageFeature::medium, insertBefore or insertAfter
-    DWORD value = 0;   // of an insert: its Destination
-    bool isPunched = false;
-    WideText medium = {};
-};
+using SubstitutionRecord = ListedException;  // its detail says whether it is punched
 
 class substitutionController {
   public:
@@ -29,6 +23,9 @@ class substitutionController {
     bool isChanged() const { return _isChanged; }  // from the first Apply or removal on
 
   private:
+    void loadFromEngine();
+    void fillList();
+
     Dialog _page;
     pageSetController& _pageSets;
     std::vector<SubstitutionRecord> _records;

@@ -108,5 +108,9 @@ void UiSetMediumOnSpans(std::span<const PageSpan> spans, WideView medium) {
     CallController(&TKV_Controller::setMediumOnSpans, spans, KeptPartOf(medium));
 }
 
+void UiSetInsertOnSpans(std::span<const PageSpan> spans, DWORD featureId, WideView medium, DWORD value) {
+    CallController(&TKV_Controller::setInsertOnSpans, spans, featureId, KeptPartOf(medium), value);
+}
+
 bool UiGetPageListChangedFlag() { return pageListChanged; }
 void UiSetPageListChangedFlag(bool changed) { pageListChanged = changed; }

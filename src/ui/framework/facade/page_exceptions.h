@@ -64,12 +64,14 @@ bool UiValidatePageExceptions();
 LONG UiGetValidationErrorCount();  // else 1
 LONG UiGetValidationErrorCode(LONG index);
 
-// Thousands of picked pages. Each of the calls above goes through all ranges; these two do so once for all spans.
+// Thousands of picked pages. Each of the calls above goes through all ranges; these do so once for all spans.
 
 // How many of the spans pass UiCheckPageExceptionFeature before the first conflict; else all.
 size_t UiCountAllowedSpans(std::span<const PageSpan> spans, DWORD featureId, WideView medium, DWORD value);
 // Gives each span a range on this medium, punched like the job.
 void UiSetMediumOnSpans(std::span<const PageSpan> spans, WideView medium);
+// Adds an insert before or after each span, punched like the job.
+void UiSetInsertOnSpans(std::span<const PageSpan> spans, DWORD featureId, WideView medium, DWORD value);
 
 // How the finishing page tells the editor that it has changed ranges. UiResetJobSettings clears it. It needs no
 // controller.

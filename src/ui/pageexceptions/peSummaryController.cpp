@@ -1,0 +1,88 @@
+#include "ui/pageexceptions/peSummaryController.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "ids/exceptions_page.h"
+#include "ids/page_texts.h"
+#include "ui/pages/summary/exception_texts.h"
+
+namespace {
+
+// A subset is listed by its output. Its other finishing, and punching, get no rows.
+constexpr DWORD kListedItems[] = {
+    PageFeature::output, PageFeature::medium, PageFeature::insertBefore, PageFeature::insertAfter,
+    PageFeature::plex,   PageFeature::side,   PageFeature::chapterStart, PageFeature::rotation,
+};
+
+}  // namespace
+
+void peSummaryController::setUpList(bool reloadRows) {
+    if (std::exchange(_needsColumns, false)) {
+        const ListView list = _page.listView(IDC_EXC_SUMMARY_LIST);
+        const LONG pages = list.width() / 5;
+        const LONG rest = list.width() - pages;
+        const LONG setting = rest - rest / 2 - 30;
+        const LONG other = (rest - setting) / 2;
+        list.setColumns({{_page.plainString(IDS_COLUMN_PAGES), pages},
+                         {_page.plainString(IDS_COLUMN_SETTING), setting},
+                         {_page.plainString(IDS_COLUMN_VALUE), other},
+                         {_page.plainString(IDS_EXC_COLUMN_MEDIUM), other}});
+        reloadRows = true;  // for the exceptions that the job came with
+    }
+    if (reloadRows) reload();
+}
+
+void peSummaryController::reload() {
+    loadFromEngine();
+    fillList();
+}
+
+void peSummaryController::loadFromEngine() {
+    _records.clear();
+    for (LONG range = 0; range < _pageSets.getEngineRangeCount(); ++range)
+        if (HasPages(_pageSets.getEngineRange(range))) addRecordsOf(range);
+    for (LONG shift = 0; shift < UiGetShiftRangeCount(); ++shift) {
+        const WideText offsets = ShiftOffsetsText(_page, UiGetShiftSetting(shift).setting.offsets);
+        _records.push_back({UiGetShiftRangeBounds(shift), PageFeature::imageShift, 0, {}, offsets});
+    }
+}
+
+void peSummaryController::addRecordsOf(LONG range) {
+    const std::vector<RangeItem> items = ItemsOfRange(range);
+    for (const RangeItem& item : items) {
+        if (std::ranges::count(kListedItems, item.id) == 0) continue;
+        const WideText medium =
+            IsSubstitution(item.id) ? MediumOfRange(range) : _pageSets.getEngineRangeSetting(range).text;
+        WideText value = _page.plainString(ExceptionValueId(item));
+        if (const DWORD stapleId = SubsetStapleId(items)) value += TEXT(" - ") + _page.plainString(stapleId);
+        _records.push_back({_pageSets.getEngineRange(range), item.id, item.value, medium, value});
+    }
+}
+
+void peSummaryController::fillList() {
+    const ListView list = _page.listView(IDC_EXC_SUMMARY_LIST);
+    list.clear();
+    for (const SummaryRecord& record : _records)
+        list.addRow({PageSpanText(record), _page.plainString(ExceptionCaptionId(record.itemId, record)), record.detail,
+                     record.medium});
+    updateButtons();
+}
+
+void peSummaryController::updateButtons() {
+    _page.enable({IDC_EXC_SUMMARY_REMOVE, IDC_EXC_SUMMARY_REMOVE_ALL}, !_records.empty());
+}
+
+// Removing all leaves the image shifts in force. Their rows come back when the list is next loaded.
+void peSummaryController::removeEntries(Rows rows) {
+    const ListView list = _page.listView(IDC_EXC_SUMMARY_LIST);
+    if (rows == Rows::all) {
+        list.clear();
+        _records.clear();
+        _pageSets.clearEngineRanges();
+    } else {
+        RemoveSelectedExceptions(list, _records, _pageSets);
+    }
+    updateButtons();
+    _isChanged = true;
+}

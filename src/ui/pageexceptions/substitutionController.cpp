@@ -1,0 +1,119 @@
+#include "ui/pageexceptions/substitutionController.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "ids/exceptions_page.h"
+#include "ids/page_texts.h"
+#include "ui/framework/facade/job_settings.h"
+#include "ui/pageexceptions/target_ranges.h"
+#include "ui/pages/summary/exception_texts.h"
+
+namespace {
+
+// What the panel says.
+struct Substitution {
+    DWORD featureId;
+    WideText medium;
+    DWORD value;
+};
+
+Substitution ChosenSubstitution(Dialog page, substitutionController::Mode mode) {
+    const WideText medium = page.comboBox(IDC_EXC_MEDIUM).selectedText();
+    if (mode == substitutionController::Mode::medium) return {PageFeature::medium, medium, 0};
+    const bool isBefore = page[IDC_EXC_INSERT_BEFORE].isChecked();
+    const int output = page.comboBox(IDC_EXC_INSERT_OUTPUT).selection();  // "as job", then the destinations in order
+    const bool hasOutput = output >= Destination::top && output <= Destination::stacker;
+    return {isBefore ? PageFeature::insertBefore : PageFeature::insertAfter, medium, hasOutput ? output : kUnset};
+}
+
+// There may be tens of thousands of ranges. Writes all up to the first conflict at once, and returns their number.
+size_t WriteAllowed(const pageSetController& pageSets, std::span<const PageSpan> ranges, const Substitution& chosen) {
+    if (pageSets.isConflictChecking()) {
+        ranges = ranges.first(UiCountAllowedSpans(ranges, chosen.featureId, chosen.medium, chosen.value));
+        ranges = ranges.first(UiCountAllowedSpans(ranges, PageFeature::punch, chosen.medium, 0));
+    }
+    if (chosen.featureId == PageFeature::medium)
+        UiSetMediumOnSpans(ranges, chosen.medium);
+    else
+        UiSetInsertOnSpans(ranges, chosen.featureId, chosen.medium, chosen.value);
+    return ranges.size();
+}
+
+// False after a conflict, which the user has seen. Sheets that cannot be punched like the job stay, without holes.
+bool WriteOne(pageSetController& pageSets, PageSpan pages, const Substitution& chosen) {
+    if (pageSets.setExceptionValue(pages, chosen.featureId, chosen.medium, chosen.value, Store::yes) != 0) return false;
+    const LONG written = chosen.featureId == PageFeature::medium
+                             ? pageSets.findEngineRangeWithItem(pages, PageFeature::medium)
+                             : pageSets.getEngineRangeCount() - 1;
+    const bool canBePunched = pageSets.setExceptionValue(pages, PageFeature::punch, chosen.medium, 0, Store::no) == 0;
+    pageSets.setEngineRangeItem(written, PageFeature::punch, canBePunched ? UiGetPunchValue() : 0);
+    return canBePunched;
+}
+
+}  // namespace
+
+void substitutionController::setUpList(bool reloadRows) {
+    if (std::exchange(_needsColumns, false)) {
+        const ListView list = _page.listView(IDC_EXC_MEDIA_LIST);
+        const LONG narrow = list.width() / 6;
+        const LONG wide = (list.width() - narrow) / 3;
+        list.setColumns({{_page.plainString(IDS_COLUMN_PAGES), narrow},
+                         {_page.plainString(IDS_COLUMN_SETTING), wide},
+                         {_page.plainString(IDS_EXC_COLUMN_MEDIUM), wide},
+                         {_page.plainString(IDS_EXC_COLUMN_OUTPUT), wide},
+                         {_page.plainString(IDS_PUNCHING), wide}});
+    }
+    if (reloadRows) reload();
+}
+
+void substitutionController::reload() {
+    loadFromEngine();
+    fillList();
+}
+
+void substitutionController::loadFromEngine() {
+    _records.clear();
+    for (LONG range = 0; range < _pageSets.getEngineRangeCount(); ++range) {
+        const PageSpan pages = _pageSets.getEngineRange(range);
+        const std::vector<RangeItem> items = ItemsOfRange(range);
+        const auto item = std::ranges::find_if(items.rbegin(), items.rend(), IsSubstitution, &RangeItem::id);
+        if (!HasPages(pages) || item == items.rend()) continue;
+        const RangeItem punch = {PageFeature::punch, FindItemValue(items, PageFeature::punch).value_or(0)};
+        _records.push_back(
+            {pages, item->id, item->value, MediumOfRange(range), _page.plainString(ExceptionValueId(punch))});
+    }
+}
+
+void substitutionController::fillList() {
+    const ListView list = _page.listView(IDC_EXC_MEDIA_LIST);
+    list.clear();
+    for (const SubstitutionRecord& record : _records)
+        list.addRow({PageSpanText(record), _page.plainString(ExceptionCaptionId(record.itemId, record)), record.medium,
+                     _page.plainString(ExceptionValueId({record.itemId, record.value})), record.detail});
+    _page[IDC_EXC_MEDIA_REMOVE].enable(!_records.empty());
+    if (!_records.empty()) list.enable();
+}
+
+void substitutionController::updateButtons() {
+    _page[IDC_EXC_MEDIA_REMOVE].enable(!_records.empty());
+    _page[IDC_EXC_MEDIA_APPLY].enable(TargetModeOf(_pageSets) != TargetMode::pickedPages ||
+                                      _pageSets.getPickedCount() > 0);
+}
+
+// What was written before a conflict stays.
+void substitutionController::apply(Mode mode) {
+    const Substitution chosen = ChosenSubstitution(_page, mode);
+    const std::vector<PageSpan> ranges = TargetRanges(_pageSets);
+    for (const PageSpan& pages : std::span(ranges).subspan(WriteAllowed(_pageSets, ranges, chosen)))
+        if (!WriteOne(_pageSets, pages, chosen)) break;
+    UiLoadValidatorExceptions();
+    reload();
+    _isChanged = true;
+}
+
+void substitutionController::removeSelected() {
+    RemoveSelectedExceptions(_page.listView(IDC_EXC_MEDIA_LIST), _records, _pageSets);
+    _page[IDC_EXC_MEDIA_REMOVE].enable(!_records.empty());
+    _isChanged = true;
+}
