@@ -111,7 +111,8 @@ class Painter {
     void drawStatic() {
         const DWORD type = _window.style & SS_TYPEMASK;
         if (isLabel(_window)) _canvas.fill(_whole, _window.background());
-        if (showsIcon(_window)) drawIcon(_canvas, _whole, _window.icon, {});
+        const IconSize iconSize = _window.has(SS_REALSIZECONTROL) ? IconSize::fitted : IconSize::own;
+        if (showsIcon(_window)) drawIcon(_canvas, _whole, _window.icon, {}, iconSize);
         if (type == SS_ETCHEDHORZ) return _canvas.fill({0, 0, _whole.right, 1}, kLine);
         if (type == SS_ETCHEDVERT) return _canvas.fill({0, 0, 1, _whole.bottom}, kLine);
         if (isFrame(_window) || _window.has(SS_SUNKEN) || _window.has(WS_BORDER))

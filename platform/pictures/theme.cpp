@@ -185,15 +185,16 @@ void drawScrollBar(Canvas& canvas, const RECT& area, bool vertical, double from,
     drawBox(canvas, thumb, (kThumbWidth - 1) / 2.0, colour, colour);
 }
 
-void drawIcon(Canvas& canvas, const RECT& area, HICON handle, State state) {
+void drawIcon(Canvas& canvas, const RECT& area, HICON handle, State state, IconSize size) {
     const auto icon = objectOf<Icon>(handle);
     if (!icon) return;
-    const RECT place = centredIn(area, icon->size);
+    const LONG side = std::min(widthOf(area), heightOf(area));
+    const RECT place = centredIn(area, size == IconSize::fitted ? SIZE{side, side} : icon->size);
     if (!icon->file) return drawSystemIcon(canvas, place, MAKEINTRESOURCEW(icon->name.id));
     const Image image = icon->image(icon->size.cx * canvas.scale());
     if (!state.enabled) removeColour(image);
     const auto stretch =
-        image.width() > icon->size.cx * canvas.scale() ? Canvas::Stretch::smooth : Canvas::Stretch::nearest;
+        image.width() > widthOf(place) * canvas.scale() ? Canvas::Stretch::smooth : Canvas::Stretch::nearest;
     canvas.draw(image, {0, 0, image.width(), image.height()}, blockOf(place), stretch, state.enabled ? 1 : 0.4);
 }
 

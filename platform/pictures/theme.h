@@ -51,6 +51,7 @@ void drawArrow(Canvas& canvas, const RECT& area, Direction direction, COLORREF c
 void drawScrollBar(Canvas& canvas, const RECT& area, bool vertical, double from, double to, State state);
 
 // In the middle of the area, at its own size.
-void drawIcon(Canvas& canvas, const RECT& area, HICON icon, State state);
+enum class IconSize { own, fitted };  // in the middle of the area
+void drawIcon(Canvas& canvas, const RECT& area, HICON icon, State state, IconSize size = IconSize::own);
 
 }  // namespace platform::theme

@@ -36,7 +36,7 @@
 // clang-format on
 
 // Stands 4 right of a control and says, on a click, why that cannot be used. 16 pixels square.
-#define HELP_ICON(id, x, y) ICON "", id, x, y, 11, 10
+#define HELP_ICON(id, x, y) ICON "", id, x, y, 11, 10, SS_REALSIZECONTROL
 
 // Directly right of an edit, and after it in the tab order.
 #define SPIN_BAR(id, x, y) SCROLLBAR id, x, y, 10, 13, SBS_VERT

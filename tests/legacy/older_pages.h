@@ -10,22 +10,32 @@
 #include <fstream>
 
 #include "entry/installed_driver.h"
+#include "ids/custom_size_page.h"
+#include "ids/device_options_page.h"
 #include "ids/dialogs.h"
+#include "legacy/device/device_options_page.h"
+#include "legacy/media/custom_size_page.h"
+#include "legacy/media/media_page.h"
 #include "ui/pages/about/about.h"
 #include "ui/test_sheet.h"
 
 // In the order of their slots, with the columns of PageTable and then the features.
 inline constexpr PageTableEntry kOlderPageTable[] = {
     // Media and custom sizes
+    {Slot::media, IDS_PAGE_MEDIA, IDD_MEDIA_PAGE, 0, MediaPageProc, MediaPageCommand, MediaPageInit,
+     kMediaPageFeatures},
+    {Slot::customSizes, IDS_PAGE_CUSTOM_SIZES, IDD_CUSTOM_SIZE_PAGE, 0, CustomSizePageProc, CustomSizePageCommand,
+     CustomSizePageInit},
 
     // Paper
 
     // Colour, header and footer
 
     // Device options
+    {Slot::deviceOptions, IDS_PAGE_DEVICE_OPTIONS, IDD_DEVICE_OPTIONS_PAGE, IDD_DEVICE_EQUIPMENT_PAGE,
+     DeviceOptionsPageProc, DeviceOptionsPageOnCommand, DeviceOptionsPageInit, kDeviceOptionsPageFeatures},
 
     // Settings
-    {Slot::about, IDS_PAGE_ABOUT, IDD_ABOUT_PAGE, 0, AboutPageProc},
 
     // Colour wizards
 };

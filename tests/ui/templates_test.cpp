@@ -8,6 +8,7 @@
 #include "ids/about.h"
 #include "ids/dialogs.h"
 #include "ids/fonts_page.h"
+#include "ids/legacy_controls.h"
 #include "legacy/older_pages.h"
 #include "pictures/picture.h"
 #include "testing/layout.h"
@@ -38,6 +39,10 @@ void openDialog(TestSheet& sheet, Open open) {
 }
 
 User& preferences(TestSheet& sheet) { return sheet.user.openPreferences("QIR-900"); }
+
+User& addCustomSize(TestSheet& sheet) {
+    return sheet.open().open("Custom sizes").click("New").in("New Custom Size").type("Name", "Menu card").press("Add");
+}
 
 const Look kLooks[] = {
     {"Message", IDD_MESSAGE,
@@ -88,12 +93,46 @@ const Look kLooks[] = {
      {IDC_BRAND_CREDITS}},
 
     // The older pages: media and custom sizes
+    {"Media", IDD_MEDIA_PAGE,
+     [](TestSheet& sheet) {
+         sheet.open().choose("Pages per sheet", "4 pages").type("Copies", "12").check(IDC_MEDIA_DUPLEX_LAST);
+     },
+     previewLinesAnd(), kOlderPages},
+    {"MediaBooklet", IDD_MEDIA_PAGE, [](TestSheet& sheet) { sheet.open().choose("Pages per sheet", "Booklet"); },
+     previewLinesAnd(), kOlderPages},
+    {"MediaPoster", IDD_MEDIA_PAGE,
+     [](TestSheet& sheet) { sheet.open([](SheetContext& context) { context.devmode->priv.sPosterGrowth = 2; }); },
+     previewLinesAnd(), kOlderPages},
+    {"CustomSizes", IDD_CUSTOM_SIZE_PAGE, [](TestSheet& sheet) { addCustomSize(sheet); }, previewLinesAnd(),
+     kOlderPages},
+    {"NewCustomSize",
+     IDD_CUSTOM_SIZE,
+     [](TestSheet& sheet) { sheet.open().open("Custom sizes").click("New"); },
+     {},
+     kOlderPages},
+    {"EditCustomSize", IDD_CUSTOM_SIZE, [](TestSheet& sheet) { addCustomSize(sheet).click("Edit"); }, {}, kOlderPages},
 
     // Paper
 
     // Colour, header and footer
 
     // Device options
+    {"DeviceOptions", IDD_DEVICE_OPTIONS_PAGE,
+     [](TestSheet& sheet) { sheet.open().open("Device options").choose("Equipment", 2).choose("Printer features", 0); },
+     previewLinesAnd(), kOlderPages},
+    {"DeviceOptionsReadOnly", IDD_DEVICE_OPTIONS_PAGE,
+     [](TestSheet& sheet) {
+         sheet.open([](SheetContext& context) { context.accessDenied = true; });
+         sheet.user.open("Device options").choose("Printer features", 3);
+     },
+     previewLinesAnd(), kOlderPages},
+    {"DeviceEquipment",
+     IDD_DEVICE_EQUIPMENT_PAGE,
+     [](TestSheet& sheet) {
+         sheet.open([](SheetContext& context) { context.isDeviceSheet = true; }).open("Device options");
+     },
+     {},
+     kOlderPages},
 
     // Settings
 };

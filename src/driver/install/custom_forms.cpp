@@ -1,6 +1,7 @@
 #include "driver/install/custom_forms.h"
 
 #include <algorithm>
+#include <cstring>
 
 #include "config/config_forms.h"
 #include "config/config_papers.h"
@@ -8,6 +9,8 @@
 #include "config/settings_lists.h"
 #include "config/store/printer_access.h"
 #include "config/store/printer_data_store.h"
+#include "driver/install/paper_records.h"
+#include "pal/lengths.h"
 
 namespace {
 
@@ -35,6 +38,24 @@ class PrinterForms {
     std::optional<std::vector<WideText>> _userForms;
 };
 
+void RegisterUserSizeForms(const PrinterConfiguration& configuration) {
+    const PrinterForms forms(configuration.printer);
+    const Margins margins = ConfigGetCustomMediaSizeMargins(configuration, DMORIENT_PORTRAIT);
+    for (const CustomSizeEntry& size : configuration.userSizes)
+        forms.replace(WideText(FieldText(size.name)), size.width, size.length, margins);
+}
+
+// Printer data begins with a record for each such paper of the description. One that it lacks stays zero.
+std::vector<PaperSizeEntry> DescribedPaperSizes(const PrinterConfiguration& configuration) {
+    std::vector<PaperSizeEntry> described = MakePaperSizes(configuration);
+    described.resize(described.size() - std::min(described.size(), configuration.customPapers.size()));
+    StoredValue known = PrinterDataRead(configuration.printer, stored::paperSizes);
+    if (known.unreadable || described.empty()) return described;
+    known.bytes.resize(described.size() * sizeof(PaperSizeEntry));
+    std::memcpy(described.data(), known.bytes.data(), known.bytes.size());
+    return described;
+}
+
 // After the papers that the render module knows already.
 void AppendCustomSizes(const PrinterConfiguration& configuration, bool alsoShared) {
     const StoredValue known = PrinterDataRead(configuration.printer, stored::paperSizes);
@@ -53,10 +74,7 @@ void AppendCustomSizes(const PrinterConfiguration& configuration, bool alsoShare
 void TakeOverCustomSizes(PrinterConfiguration& configuration, const WideText& driverIni, bool alsoShared) {
     if (!ConfigLoadCustomSizes(configuration, driverIni)) return;
     SettingsWriteCustomSizes(configuration.printer, configuration);
-    const PrinterForms forms(configuration.printer);
-    const Margins margins = ConfigGetCustomMediaSizeMargins(configuration, DMORIENT_PORTRAIT);
-    for (const CustomSizeEntry& size : configuration.userSizes)
-        forms.replace(WideText(FieldText(size.name)), size.width, size.length, margins);
+    RegisterUserSizeForms(configuration);
     AppendCustomSizes(configuration, alsoShared);
 }
 
@@ -88,4 +106,16 @@ void RegisterCustomSizeForms(PrinterConfiguration& configuration, bool alsoShare
     if (driverIni.empty()) return;
     TakeOverCustomSizes(configuration, driverIni, alsoShared);
     TakeOverWatermarks(configuration, driverIni);
+}
+
+void RegisterUserSizes(const PrinterConfiguration& configuration) {
+    RegisterUserSizeForms(configuration);
+    std::vector<PaperSizeEntry> papers = DescribedPaperSizes(configuration);
+    WORD paperId = kFirstCustomPaperId;
+    for (const CustomSizeEntry& size : configuration.userSizes)
+        papers.push_back(
+            {paperId++, static_cast<WORD>(InTenths(size.width)), static_cast<WORD>(InTenths(size.length))});
+    if (papers.empty()) return PrinterDataDelete(configuration.printer, stored::paperSizes);
+    PrinterDataWrite(configuration.printer, stored::paperSizes, REG_BINARY, papers.data(),
+                     papers.size() * sizeof(PaperSizeEntry));
 }

@@ -60,7 +60,11 @@ bool Is(const ConstraintChoice& choice, WideView feature) { return choice.featur
 bool IsDuplex(const ConstraintChoice& choice) {
     return Is(choice, features::sides) || Is(choice, features::manualDuplex);
 }
-bool IsUnavailable(const ConstraintChoice& choice) { return choice.appearance != 0; }
+
+// A sheet whose settings may not be changed has disabled its controls for good.
+bool IsUnavailable(const ConstraintChoice& choice, Dialog page) {
+    return choice.appearance != 0 || (page && page.sheet().noPermission);
+}
 
 // A constraint may name an option that its feature lacks; -1 is nothing to store.
 bool HasNewOption(const ConstraintChoice& choice) { return choice.changed && choice.option >= 0; }
@@ -134,7 +138,7 @@ constexpr OptionButtons kColorButtons = {IDC_COLOR_MODE_FIRST, IDC_COLOR_MODE_LA
 void ApplyToButtons(const ConstraintChoice& choice, Dialog page, const OptionButtons& buttons) {
     for (LONG option = 0; buttons.first + option <= buttons.last; ++option) {
         const Control button = page[buttons.first + option];
-        if (IsUnavailable(choice))
+        if (IsUnavailable(choice, page))
             button.enable(false);
         else if (option < buttons.optionCount(page.config()))
             button.enable(!buttons.isDisabled(page.config(), option));
@@ -252,7 +256,7 @@ void ShowConstraintResult(Dialog page, const ConstraintChoiceSet& set) {
 
 void ConstraintApplyToCombo(const ConstraintChoice& choice, Dialog page, int comboId) {
     const ItemList combo = page.comboBox(comboId);
-    if (IsUnavailable(choice))
+    if (IsUnavailable(choice, page))
         combo.enable(false);
     else if (combo.count() > 1)
         combo.enable();

@@ -1,0 +1,152 @@
+#include "legacy/device/generic_features.h"
+
+#include "config/config_features.h"
+#include "ids/device_options_page.h"
+#include "ids/legacy_controls.h"
+
+namespace {
+
+// A feature's value in the settings is its option. A negative one names one of the short texts: -1 the first.
+
+constexpr LONG kMostFeatures = std::extent_v<decltype(DevmodeExtension::sGenericFeature)>;
+constexpr LONG kTextCount = std::extent_v<decltype(DevmodeExtension::cGenericFeature)>;
+constexpr size_t kLongestText = std::extent_v<decltype(DevmodeExtension::cGenericFeature), 1> - 1;
+
+LONG FeatureCount(const PrinterConfiguration& configuration) {
+    return std::min(ConfigGetGenericFeatureCount(configuration), kMostFeatures);
+}
+
+bool TakesText(const DevmodeExtension& settings, LONG feature) { return settings.sGenericFeature[feature] < 0; }
+
+std::optional<LONG> TextIndex(const DevmodeExtension& settings, LONG feature) {
+    const LONG index = -settings.sGenericFeature[feature] - 1;
+    return index >= 0 && index < kTextCount ? std::optional(index) : std::nullopt;
+}
+
+WideText TextOf(const DevmodeExtension& settings, LONG feature) {
+    const std::optional<LONG> index = TextIndex(settings, feature);
+    return index ? FromAnsi(FieldText(settings.cGenericFeature[*index])) : WideText();
+}
+
+// A character may take two bytes, and is not split.
+void StoreText(DevmodeExtension& settings, LONG feature, WideView text) {
+    const std::optional<LONG> index = TextIndex(settings, feature);
+    if (!index) return;
+    while (ToAnsi(text).size() > kLongestText)
+        text.remove_suffix(1);
+    std::ranges::fill(settings.cGenericFeature[*index], '\0');
+    std::ranges::copy(ToAnsi(text), settings.cGenericFeature[*index]);
+}
+
+// The controls
+
+DevmodeExtension& Settings(Dialog page) { return page.devmode().priv.extension; }
+ItemList Features(Dialog page) { return page.listBox(IDC_DEVICE_FEATURES); }
+ItemList Options(Dialog page) { return page.comboBox(IDC_DEVICE_FEATURE_OPTION); }
+
+bool HasFeatures(Dialog page) { return !page.sheet().isDeviceSheet && FeatureCount(page.config()) > 0; }
+
+WideText Row(Dialog page, LONG feature, const WideText& choice) {
+    return ConfigGetGenericFeatureDisplayName(page.config(), feature) + TEXT("\t") + choice;
+}
+
+void ShowInSelectedRow(Dialog page, const WideText& choice) {
+    const ItemList list = Features(page);
+    const int row = list.selection();
+    const LONG feature = list.selectedData();
+    list.remove(row);
+    list.select(list.insert(row, Row(page, feature, choice), feature));
+}
+
+void ShowNoFeature(Dialog page) {
+    page.setLabels({{IDC_DEVICE_FEATURE_NAME, IDC_DEVICE_FEATURE_NAME}});
+    Options(page).clear();
+    page.show({IDC_DEVICE_FEATURE_NAME, IDC_DEVICE_FEATURE_OPTION}, HasFeatures(page));
+    page.enable({IDC_DEVICE_FEATURE_NAME, IDC_DEVICE_FEATURE_OPTION}, false);
+    page[IDC_DEVICE_FEATURE_TEXT].offer(false);
+}
+
+void ShowOptions(Dialog page, LONG feature) {
+    const PrinterConfiguration& configuration = page.config();
+    Options(page).clear();
+    for (LONG option = 0; option < ConfigGetGenericFeatureOptionCount(configuration, feature); ++option)
+        if (!ConfigIsGenericFeatureOptionUnavailable(configuration, feature, option))
+            Options(page).add(ConfigGetGenericFeatureOptionDisplayName(configuration, feature, option), option);
+    Options(page).selectData(Settings(page).sGenericFeature[feature]);
+    ShowInSelectedRow(page, Options(page).selectedText());
+}
+
+void OnOptionChosen(Dialog page, LONG feature) {
+    if (Options(page).selection() == ItemList::kNone) return;
+    Settings(page).sGenericFeature[feature] = static_cast<SHORT>(Options(page).selectedData());
+    ShowInSelectedRow(page, Options(page).selectedText());
+}
+
+void OnTextChanged(Dialog page, LONG feature) {
+    const WideText text = page[IDC_DEVICE_FEATURE_TEXT].text();
+    StoreText(Settings(page), feature, text);
+    ShowInSelectedRow(page, text);
+}
+
+}  // namespace
+
+void GenericFeaturesInit(Dialog page) {
+    page.setOwnTexts({IDC_DEVICE_FEATURES_GROUP});
+    page.setLabels({{IDC_DEVICE_FEATURES_LABEL, IDC_DEVICE_FEATURES_LABEL}});
+    page[IDC_DEVICE_FEATURE_TEXT].limitText(kLongestText);
+    DeviceOptionsPageFillFeatures(page);
+}
+
+void GenericFeaturesCommand(Dialog page, WPARAM command) {
+    if (command == MAKEWPARAM(IDC_DEVICE_FEATURES, LBN_SELCHANGE)) return DeviceOptionsPageShowFeature(page);
+    const LONG feature = Features(page).selectedData();
+    if (feature < 0) return;
+    if (command == MAKEWPARAM(IDC_DEVICE_FEATURE_OPTION, CBN_SELCHANGE)) OnOptionChosen(page, feature);
+    if (command == MAKEWPARAM(IDC_DEVICE_FEATURE_TEXT, EN_CHANGE)) OnTextChanged(page, feature);
+}
+
+bool GenericFeaturesChanged(const SheetContext& sheet) {
+    const DevmodeExtension& now = sheet.devmode->priv.extension;
+    const DevmodeExtension& saved = sheet.savedDevmode.priv.extension;
+    for (LONG feature = 0; feature < FeatureCount(*sheet.config); ++feature)
+        if (now.sGenericFeature[feature] != saved.sGenericFeature[feature] ||
+            TextOf(now, feature) != TextOf(saved, feature))
+            return true;
+    return false;
+}
+
+void DeviceOptionsPageFillFeatures(Dialog page) {
+    constexpr int kTabStops[] = {105, 110, 115, 120};
+    const PrinterConfiguration& configuration = page.config();
+    const DevmodeExtension& settings = Settings(page);
+    const ItemList list = Features(page);
+    page.offer({IDC_DEVICE_FEATURES_GROUP, IDC_DEVICE_FEATURES_LABEL, IDC_DEVICE_FEATURES}, HasFeatures(page));
+    list.clear();
+    list.send(LB_SETTABSTOPS, std::size(kTabStops), reinterpret_cast<LPARAM>(kTabStops));
+    for (LONG feature = 0; feature < FeatureCount(configuration); ++feature) {
+        if (ConfigIsGenericFeatureUnavailable(configuration, feature)) continue;
+        const WideText choice =
+            TakesText(settings, feature)
+                ? TextOf(settings, feature)
+                : ConfigGetGenericFeatureOptionDisplayName(configuration, feature, settings.sGenericFeature[feature]);
+        list.add(Row(page, feature, choice), feature);
+    }
+    ShowNoFeature(page);
+}
+
+void DeviceOptionsPageShowFeature(Dialog page) {
+    if (!page) return;
+    const LONG feature = Features(page).selectedData();
+    if (feature < 0) return ShowNoFeature(page);
+
+    const bool takesText = TakesText(Settings(page), feature);
+    page[IDC_DEVICE_FEATURE_NAME].setText(ConfigGetGenericFeatureDisplayName(page.config(), feature) + TEXT(":"));
+    page[IDC_DEVICE_FEATURE_NAME].enable();
+    page[IDC_DEVICE_FEATURE_OPTION].offer(!takesText);
+    page[IDC_DEVICE_FEATURE_TEXT].offer(takesText);
+    if (page.sheet().noPermission) page.enable({IDC_DEVICE_FEATURE_OPTION, IDC_DEVICE_FEATURE_TEXT}, false);
+    if (takesText)
+        page[IDC_DEVICE_FEATURE_TEXT].setText(TextOf(Settings(page), feature));  // its notification writes the row
+    else
+        ShowOptions(page, feature);
+}
