@@ -1,5 +1,104 @@
-// Controls of the watermark page.
+// The watermark page and its editor.
 #pragma once
 
+// Controls of the page
+#define IDC_WATERMARK_LIST_LABEL 1397
 #define IDC_WATERMARK_LIST 1398
+#define IDC_WATERMARK_NEW 1399
+#define IDC_WATERMARK_EDIT 1400
+#define IDC_WATERMARK_DELETE 1401
+#define IDC_WATERMARK_PAGES_GROUP 1402
+#define IDC_WATERMARK_EVERY_PAGE 1403
 #define IDC_WATERMARK_FIRST_PAGE_ONLY 1404
+#define IDC_WATERMARK_PREVIEW 1406
+
+// Left from a page that had a transparency: the template has neither.
+#define IDC_WATERMARK_TRANSPARENCY 1420
+#define IDC_WATERMARK_TRANSPARENCY_SPIN 1508
+
+// Controls of the editor
+#define IDD_WATERMARK_EDITOR 11
+#define IDC_WM_PLACEMENT 1307
+#define IDC_WM_TEXT_LABEL 1415
+#define IDC_WM_TEXT 1416
+#define IDC_WM_SIZE_LABEL 1417
+#define IDC_WM_SIZE 1418
+#define IDC_WM_SIZE_SPIN 1419
+#define IDC_WM_STYLE_LABEL 1420
+#define IDC_WM_FONT_LABEL 1421
+#define IDC_WM_FONT 1422
+#define IDC_WM_BOLD 1423
+#define IDC_WM_ITALIC 1424
+#define IDC_WM_OUTLINE 1425
+#define IDC_WM_ANGLE_LABEL 1426
+#define IDC_WM_ANGLE 1427
+#define IDC_WM_ANGLE_SPIN 1428
+#define IDC_WM_DARKNESS_LABEL 1429
+#define IDC_WM_DARKNESS 1430
+#define IDC_WM_DARKNESS_SPIN 1431
+#define IDC_WM_DARKNESS_UNIT 1432
+#define IDC_WM_POSITION_GROUP 1433
+#define IDC_WM_X_LABEL 1434
+#define IDC_WM_X 1435
+#define IDC_WM_X_SPIN 1436
+#define IDC_WM_X_UNIT 1437
+#define IDC_WM_Y_LABEL 1438
+#define IDC_WM_Y 1439
+#define IDC_WM_Y_SPIN 1440
+#define IDC_WM_Y_UNIT 1441
+#define IDC_WM_CHANGE_UNIT 1442
+#define IDC_WM_PREVIEW 1443
+#define IDC_WM_ACCEPT 1444
+#define IDC_WM_CANCEL 1445
+#define IDC_WM_HAND_AREA 1554
+#define IDC_WM_ACCEPT_NEW 1622  // for templates with one accept button for new watermarks and one for the others
+#define IDC_WM_ACCEPT_EDITED 1623
+
+// Controls whose text is the string of the same id
+#define IDC_WATERMARK_GROUP 42100
+#define IDC_WATERMARK_PREVIEW_GROUP 42101  // of the editor too
+#define IDC_WM_LETTERING_GROUP 42102
+#define IDC_WM_SIZE_UNIT 42103
+#define IDC_WM_ANGLE_UNIT 42104
+#define IDC_WM_PLACEMENT_LABEL 42105
+#define IDC_WM_OFFSET_HINT 42106
+
+// Texts of the page
+#define IDS_WATERMARK_LIST 3036
+#define IDS_WATERMARK_NONE 3026
+#define IDS_WATERMARK_PAGES 3005
+#define IDS_WATERMARK_EVERY_PAGE 3006
+#define IDS_WATERMARK_FIRST_PAGE_ONLY 3007
+#define IDS_WATERMARKS_NOT_SAVED 42150
+
+// Texts of the editor
+#define IDS_WM_NEW_TITLE 3625
+#define IDS_WM_EDIT_TITLE 3626
+#define IDS_WM_TEXT 3027
+#define IDS_WM_FONT 3028
+#define IDS_WM_SIZE 3029
+#define IDS_WM_STYLE 3030
+#define IDS_WM_BOLD 3015
+#define IDS_WM_ITALIC 3016
+#define IDS_WM_OUTLINE 3017
+#define IDS_WM_DARKNESS 3018
+#define IDS_WM_ANGLE 3019
+#define IDS_WM_POSITION 3038
+#define IDS_WM_CHANGE_UNIT 3039
+#define IDS_WM_X 3040
+#define IDS_WM_Y 3041
+#define IDS_WM_TOO_LARGE_TITLE 1092
+#define IDS_WM_TOO_LARGE 2505
+#define IDS_WM_TEXT_CHANGED_TITLE 1098
+#define IDS_WM_TEXT_CHANGED 2508
+
+#define IDS_WM_CENTER 42151
+#define IDS_WM_TOP_LEFT 42152
+#define IDS_WM_TOP 42153
+#define IDS_WM_TOP_RIGHT 42154
+#define IDS_WM_LEFT 42155
+#define IDS_WM_RIGHT 42156
+#define IDS_WM_BOTTOM_LEFT 42157
+#define IDS_WM_BOTTOM 42158
+#define IDS_WM_BOTTOM_RIGHT 42159
+#define IDS_WM_TILED 42160
