@@ -97,6 +97,8 @@ HDC WINAPI CreateDCW(LPCWSTR driver, LPCWSTR device, LPCWSTR, const DEVMODEW* se
     if (sameName(driver, u"WINSPOOL")) {
         if (!hasPrinter(name)) return nullptr;
         context->printer = name;
+        if (const auto* const bytes = reinterpret_cast<const std::byte*>(settings))
+            context->settings.assign(bytes, bytes + settings->dmSize + settings->dmDriverExtra);
         context->surface = surfaceOf(settings ? *settings : DEVMODEW{});
     } else if (sameName(driver, u"DISPLAY")) {
         context->surface = kDisplay;

@@ -11,6 +11,7 @@
 #include <vector>
 
 #include "drawing/drawing_objects.h"
+#include "drawing/printed.h"
 #include "drawing/typeface.h"
 
 namespace platform {
@@ -37,13 +38,15 @@ struct DrawingState {
 };
 
 struct DeviceContext : CountedObject, DrawingState {
-    std::u16string printer;  // empty: no printer
+    std::u16string printer;           // empty: no printer
+    std::vector<std::byte> settings;  // its device mode, where it was given one
     Surface surface;
     std::vector<DrawingState> saved;
 
     Typeface typeface() const;  // the selected font on this device
 
-    std::optional<std::string> document;  // the current document so far
+    std::optional<std::string> document;   // the current document so far
+    std::unique_ptr<Rendering> rendering;  // of it, where there is a render module
     int pages = 0;
     bool inPage = false;
 

@@ -17,6 +17,9 @@ namespace {
 
 std::mutex lock;  // one document is kept at a time
 
+RenderingStart startRendering;
+const Resident forgetting([] {}, [] { startRendering = nullptr; });
+
 std::filesystem::path fileOf(int document) {
     return computerFolder() / "printed" / (std::to_string(document) + ".txt");
 }
@@ -54,6 +57,7 @@ void DeviceContext::print(const std::string& line) {
 }
 
 void DeviceContext::endDocument(std::string_view end) {
+    rendering.reset();
     std::lock_guard guard(lock);
     int number = 1;
     while (std::filesystem::exists(fileOf(number)))
@@ -63,6 +67,8 @@ void DeviceContext::endDocument(std::string_view end) {
     document.reset();
     inPage = false;
 }
+
+void setRenderModule(RenderingStart start) { startRendering = std::move(start); }
 
 std::vector<std::string> printedDocuments() {
     std::lock_guard guard(lock);
@@ -79,6 +85,10 @@ using namespace platform;
 int WINAPI StartDocW(HDC handle, const DOCINFOW* document) {
     const auto context = contextFor("StartDocW", handle, false, false);
     if (!context || context->printer.empty()) return SP_ERROR;
+    if (startRendering) {
+        context->rendering = startRendering(context->settings, document->lpszDocName);
+        if (!context->rendering) return SP_ERROR;
+    }
     context->document = "document: " + utf8(document->lpszDocName) + "\nprinter: " + utf8(context->printer) + '\n';
     if (document->lpszDatatype) *context->document += "data type: " + utf8(document->lpszDatatype) + '\n';
     if (document->lpszOutput) *context->document += "output file: " + utf8(document->lpszOutput) + '\n';
@@ -115,8 +125,9 @@ int WINAPI EndPage(HDC handle) {
 int WINAPI EndDoc(HDC handle) {
     const auto context = contextFor("EndDoc", handle, true, false);
     if (!context) return SP_ERROR;
-    context->endDocument("end");
-    return 1;
+    const bool finished = !context->rendering || context->rendering->finish(*context->document);
+    context->endDocument(finished ? "end" : "failed");
+    return finished ? 1 : SP_ERROR;
 }
 
 int WINAPI AbortDoc(HDC handle) {

@@ -27,8 +27,10 @@ void answerEscape(int escape, std::string_view answer) {
 
 using namespace platform;
 
-int WINAPI ExtEscape(HDC handle, int escape, int, LPCSTR, int outputSize, LPSTR output) {
-    if (!contextOf(handle)) return 0;
+int WINAPI ExtEscape(HDC handle, int escape, int inputSize, LPCSTR input, int outputSize, LPSTR output) {
+    const auto context = contextOf(handle);
+    if (!context) return 0;
+    if (context->rendering && context->rendering->escape(escape, std::string_view(input, inputSize))) return 1;
     std::lock_guard guard(lock);
     const auto answer = answers.find(escape);
     if (answer == answers.end()) return 0;

@@ -140,3 +140,10 @@ UINT WINAPI GetTempFileNameW(LPCWSTR folder, LPCWSTR prefix, UINT unique, LPWSTR
     }
     return 0;
 }
+
+UINT WINAPI GetTempFileNameA(LPCSTR folder, LPCSTR prefix, UINT unique, LPSTR name) {
+    WCHAR wide[MAX_PATH];
+    const UINT number = GetTempFileNameW(fromAnsi(folder).c_str(), fromAnsi(prefix).c_str(), unique, wide);
+    if (number) name[toAnsi(wide).copy(name, MAX_PATH - 1)] = 0;
+    return number;
+}

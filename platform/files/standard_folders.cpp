@@ -10,6 +10,7 @@
 #include "kernel/computer.h"
 #include "kernel/faults.h"
 #include "system/environment.h"
+#include "text/codepage.h"
 
 using namespace platform;
 
@@ -21,20 +22,29 @@ constexpr std::u16string_view kCommonDataFolder = u"C:\\ProgramData";
 const Resident made([] { std::filesystem::create_directories(realPath(kWindowsFolder).path); }, [] {});
 
 // The length when the text fits, else the size that is needed.
-DWORD deliver(std::u16string_view text, LPWSTR buffer, DWORD size) {
+template <typename Text, typename Unit>
+DWORD deliver(const Text& text, Unit* buffer, DWORD size) {
     if (text.size() >= size) return static_cast<DWORD>(text.size() + 1);
     buffer[text.copy(buffer, text.size())] = 0;
     return static_cast<DWORD>(text.size());
+}
+
+std::u16string temporaryFolder() {
+    std::u16string found = fullPath(environmentVariable(u"TMP").value_or(u""));
+    if (found.empty()) found = kWindowsFolder;
+    return found.ends_with(u'\\') ? found : found + u'\\';
 }
 
 }  // namespace
 
 DWORD WINAPI GetTempPathW(DWORD size, LPWSTR folder) {
     if (DWORD error = plannedFault("GetTempPathW")) return failed(error, 0u);
-    std::u16string found = fullPath(environmentVariable(u"TMP").value_or(u""));
-    if (found.empty()) found = kWindowsFolder;
-    if (!found.ends_with(u'\\')) found += u'\\';
-    return deliver(found, folder, size);
+    return deliver(temporaryFolder(), folder, size);
+}
+
+DWORD WINAPI GetTempPathA(DWORD size, LPSTR folder) {
+    if (DWORD error = plannedFault("GetTempPathW")) return failed(error, 0u);
+    return deliver(toAnsi(temporaryFolder()), folder, size);
 }
 
 UINT WINAPI GetWindowsDirectoryW(LPWSTR folder, UINT size) { return deliver(kWindowsFolder, folder, size); }

@@ -107,7 +107,9 @@ BOOL WINAPI FindClose(HANDLE search);
 
 // The folder comes with a trailing separator. The result is the length without the terminator, or the size needed.
 DWORD WINAPI GetTempPathW(DWORD size, LPWSTR folder);
+DWORD WINAPI GetTempPathA(DWORD size, LPSTR folder);
 UINT WINAPI GetTempFileNameW(LPCWSTR folder, LPCWSTR prefix, UINT unique, LPWSTR name);
+UINT WINAPI GetTempFileNameA(LPCSTR folder, LPCSTR prefix, UINT unique, LPSTR name);
 UINT WINAPI GetWindowsDirectoryW(LPWSTR folder, UINT size);
 
 HANDLE WINAPI CreateFileMappingW(HANDLE file, LPSECURITY_ATTRIBUTES security, DWORD protection, DWORD sizeHigh,

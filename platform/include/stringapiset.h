@@ -16,6 +16,7 @@ extern "C" {
 int WINAPI MultiByteToWideChar(UINT codePage, DWORD flags, LPCSTR text, int length, LPWSTR buffer, int size);
 int WINAPI WideCharToMultiByte(UINT codePage, DWORD flags, LPCWSTR text, int length, LPSTR buffer, int size,
                                LPCSTR substitute, LPBOOL substituted);
+BOOL WINAPI IsDBCSLeadByteEx(UINT codePage, BYTE byte);
 
 LPWSTR WINAPI CharUpperW(LPWSTR textOrUnit);
 

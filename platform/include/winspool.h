@@ -46,6 +46,37 @@ typedef struct _PRINTER_INFO_2W {
 } PRINTER_INFO_2W;
 static_assert(sizeof(PRINTER_INFO_2W) == 136);
 
+typedef struct _PRINTER_DEFAULTSA {
+    LPSTR pDatatype;
+    LPDEVMODEA pDevMode;
+    DWORD DesiredAccess;
+} PRINTER_DEFAULTSA, *LPPRINTER_DEFAULTSA;
+
+typedef struct _PRINTER_INFO_2A {
+    LPSTR pServerName;
+    LPSTR pPrinterName;
+    LPSTR pShareName;
+    LPSTR pPortName;
+    LPSTR pDriverName;
+    LPSTR pComment;
+    LPSTR pLocation;
+    LPDEVMODEA pDevMode;
+    LPSTR pSepFile;
+    LPSTR pPrintProcessor;
+    LPSTR pDatatype;
+    LPSTR pParameters;
+    PVOID pSecurityDescriptor;
+    DWORD Attributes;
+    DWORD Priority;
+    DWORD DefaultPriority;
+    DWORD StartTime;
+    DWORD UntilTime;
+    DWORD Status;
+    DWORD cJobs;
+    DWORD AveragePPM;
+} PRINTER_INFO_2A;
+static_assert(sizeof(PRINTER_INFO_2A) == 136);
+
 typedef struct _PRINTER_INFO_8W {
     LPDEVMODEW pDevMode;  // the printer's default for all users
 } PRINTER_INFO_8W;
@@ -113,12 +144,18 @@ extern "C" {
 
 // Without defaults, or without an access in them, the handle may print and read.
 BOOL WINAPI OpenPrinterW(LPWSTR name, LPHANDLE printer, LPPRINTER_DEFAULTSW defaults);
+BOOL WINAPI OpenPrinterA(LPSTR name, LPHANDLE printer, LPPRINTER_DEFAULTSA defaults);
 BOOL WINAPI ClosePrinter(HANDLE printer);
 
 BOOL WINAPI GetPrinterW(HANDLE printer, DWORD level, LPBYTE information, DWORD size, LPDWORD needed);
+BOOL WINAPI GetPrinterA(HANDLE printer, DWORD level, LPBYTE information, DWORD size, LPDWORD needed);
 BOOL WINAPI SetPrinterW(HANDLE printer, DWORD level, LPBYTE information, DWORD command);
 BOOL WINAPI GetPrinterDriverW(HANDLE printer, LPWSTR environment, DWORD level, LPBYTE information, DWORD size,
                               LPDWORD needed);
+
+// Asks the printer's driver. With a mode of 0 the result is the size of its device modes, otherwise IDOK; below 0 when
+// it fails.
+LONG WINAPI DocumentPropertiesA(HWND owner, HANDLE printer, LPSTR name, PDEVMODEA output, PDEVMODEA input, DWORD mode);
 
 DWORD WINAPI GetPrinterDataW(HANDLE printer, LPWSTR name, LPDWORD type, LPBYTE data, DWORD size, LPDWORD needed);
 DWORD WINAPI SetPrinterDataW(HANDLE printer, LPWSTR name, DWORD type, LPBYTE data, DWORD size);

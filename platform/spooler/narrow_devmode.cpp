@@ -31,4 +31,17 @@ std::vector<std::byte> wideDevmode(const DEVMODEA& narrow) {
     return bytes;
 }
 
+std::string narrowDevmode(const DEVMODEW& wide) {
+    DEVMODEW whole = {};
+    std::memcpy(&whole, &wide, std::min<size_t>(wide.dmSize, sizeof whole));
+    whole.dmSize = sizeof(DEVMODEA);
+    const std::string_view fields(reinterpret_cast<const char*>(&whole), sizeof whole);
+    constexpr size_t kFirstNumbers = offsetof(DEVMODEW, dmSpecVersion);
+    return toAnsi({whole.dmDeviceName, CCHDEVICENAME})
+        .append(fields.substr(kFirstNumbers, offsetof(DEVMODEW, dmFormName) - kFirstNumbers))
+        .append(toAnsi({whole.dmFormName, CCHFORMNAME}))
+        .append(fields.substr(offsetof(DEVMODEW, dmLogPixels)))
+        .append(reinterpret_cast<const char*>(&wide) + wide.dmSize, whole.dmDriverExtra);
+}
+
 }  // namespace platform

@@ -6,6 +6,7 @@
 #include <array>
 
 #include "kernel/faults.h"
+#include "text/foreign_pages.h"
 #include "text/utf8.h"
 
 namespace platform {
@@ -90,8 +91,8 @@ int deliver(const std::basic_string<Unit>& converted, Unit* buffer, int size) {
 }
 
 bool validArguments(UINT codePage, const void* text, int length, const void* buffer, int size) {
-    return (codePage == CP_ACP || codePage == 1252 || codePage == CP_UTF8) && text && length != 0 && size >= 0 &&
-           (buffer || size == 0);
+    const bool isKnown = codePage == CP_ACP || codePage == 1252 || codePage == CP_UTF8 || isForeignPage(codePage);
+    return isKnown && text && length != 0 && size >= 0 && (buffer || size == 0);
 }
 
 }  // namespace
@@ -116,6 +117,7 @@ using namespace platform;
 int WINAPI MultiByteToWideChar(UINT codePage, DWORD flags, LPCSTR text, int length, LPWSTR buffer, int size) {
     if (!validArguments(codePage, text, length, buffer, size)) return failed(ERROR_INVALID_PARAMETER, 0);
     const std::string_view bytes = source(text, length);
+    if (isForeignPage(codePage)) return deliver(fromForeignPage(codePage, bytes), buffer, size);
     if (codePage != CP_UTF8) return deliver(fromAnsi(bytes), buffer, size);
     if (flags & ~MB_ERR_INVALID_CHARS) return failed(ERROR_INVALID_FLAGS, 0);
     bool valid = true;
@@ -135,7 +137,8 @@ int WINAPI WideCharToMultiByte(UINT codePage, DWORD flags, LPCWSTR text, int len
     AnsiRules rules{.lookAlikes = !(flags & WC_NO_BEST_FIT_CHARS)};
     if (substitute) rules.substitute = std::string_view(substitute, 1);
     bool any = false;
-    const std::string converted = encodeAnsi(units, rules, any);
+    const std::string converted =
+        isForeignPage(codePage) ? toForeignPage(codePage, units, rules.substitute, any) : encodeAnsi(units, rules, any);
     if (substituted) *substituted = any;
     return deliver(converted, buffer, size);
 }
