@@ -193,6 +193,8 @@ class TKV_Controller {
     void setPageRangeValue(PageSpan pages, DWORD featureId, DWORD value);
     void setMediumOnSpans(std::span<const PageSpan> spans, WideView medium);  // punched like the job
     void setInsertOnSpans(std::span<const PageSpan> spans, DWORD featureId, WideView medium, DWORD value);  // likewise
+    void setValueOnSpans(std::span<const PageSpan> spans, DWORD featureId, DWORD value);
+    void setSubsetOnSpans(std::span<const PageSpan> spans, DWORD output, std::span<const RangeItem> items);
     void setPageRangeItem(LONG range, DWORD itemId, DWORD value);
     void updatePageRangeItem(LONG range, DWORD itemId, DWORD value);
     void removePageRangeFeature(PageSpan pages, DWORD featureId, DWORD value);
@@ -210,6 +212,7 @@ class TKV_Controller {
     LONG findPageRangeWithItem(PageSpan pages, DWORD itemId) const;  // -1 for none
 
     void setShiftRange(PageSpan pages, const ShiftSetting& setting);
+    void setShiftOnSpans(std::span<const PageSpan> spans, const ShiftSetting& setting);
     void removeShiftRangesWithin(PageSpan pages);
     void clearShiftRanges();
     LONG getShiftRangeCount() const { return _pageCollection ? _pageCollection->getShiftRangeCount() : 0; }

@@ -1,7 +1,21 @@
 // Editing and reading page exceptions. An edit changes the pages that it names and no others.
+#include <map>
+
 #include "controller/TKV_Controller.h"
 #include "controller/exception_records.h"
 #include "engine/pages/TKV_PageLists.h"
+
+namespace {
+
+// In page order and without common pages: as with edits made one by one, a span takes its pages from earlier ones.
+std::vector<PageSpan> Disjoint(std::span<const PageSpan> spans) {
+    std::vector<PageSpan> disjoint;
+    for (const PageSpan& pages : spans)
+        if (pages.firstPage <= pages.lastPage) Overwrite(disjoint, pages);
+    return disjoint;
+}
+
+}  // namespace
 
 // The collection for an edit on these pages; null when there is none, or when they end before they begin.
 TKV_PageCollection* TKV_Controller::_toEdit(PageSpan pages) {
@@ -29,9 +43,9 @@ void TKV_Controller::setMediumOnSpans(std::span<const PageSpan> spans, WideView 
     range.items = {{PageFeature::medium, 0}, {PageFeature::punch, getPunchValue()}};
 
     std::vector<PageRangeEntry> ranges;
-    for (const PageSpan& pages : spans) {
+    for (const PageSpan& pages : Disjoint(spans)) {
         static_cast<PageSpan&>(range) = pages;
-        if (pages.firstPage <= pages.lastPage) Overwrite(ranges, range);
+        ranges.push_back(range);
     }
     _pageCollection->overwriteRanges(std::move(ranges));
 }
@@ -44,6 +58,33 @@ void TKV_Controller::setInsertOnSpans(std::span<const PageSpan> spans, DWORD fea
         static_cast<PageSpan&>(insert) = pages;
         if (TKV_PageCollection* collection = _toEdit(pages)) collection->appendInsert(insert);
     }
+}
+
+void TKV_Controller::setValueOnSpans(std::span<const PageSpan> spans, DWORD featureId, DWORD value) {
+    if (_pageCollection && TKV_PageCollection::isMarkFeature(featureId))
+        _pageCollection->overwriteMarks(Disjoint(spans), featureId, value);
+}
+
+// A subset names the medium of exactly its pages, if they have one.
+void TKV_Controller::setSubsetOnSpans(std::span<const PageSpan> spans, DWORD output, std::span<const RangeItem> items) {
+    if (!_pageCollection) return;
+    if (output == kUnset) return _pageCollection->removeSpansFromRanges(Disjoint(spans), PageFeature::subset);
+    std::map<std::pair<LONG, LONG>, WideView> media;
+    for (const PageRangeEntry& range : _pageCollection->getRanges())
+        if (range.kind == PageFeature::medium && !range.texts.empty())
+            media[{range.firstPage, range.lastPage}] = range.texts.front().text;
+
+    PageRangeEntry subset{{}, PageFeature::subset, output, {{kMediumText}}, {{PageFeature::subset, output}}};
+    subset.setItem(PageFeature::output, output);
+    for (const RangeItem& item : items)
+        subset.setItem(item.id, item.value);
+    std::vector<PageRangeEntry> subsets;
+    for (const PageSpan& pages : Disjoint(spans)) {
+        static_cast<PageSpan&>(subset) = pages;
+        subset.texts.front().text = media[{pages.firstPage, pages.lastPage}];
+        subsets.push_back(subset);
+    }
+    _pageCollection->overwriteRanges(std::move(subsets));
 }
 
 void TKV_Controller::setPageRangeItem(LONG range, DWORD itemId, DWORD value) {
@@ -130,6 +171,11 @@ void TKV_Controller::setShiftRange(PageSpan pages, const ShiftSetting& setting) 
     if (!collection || setting.featureId != PageFeature::imageShift) return;
     collection->removePagesFromShiftRanges(pages.firstPage, pages.lastPage);
     collection->setShift(pages.firstPage, pages.lastPage, setting);
+}
+
+void TKV_Controller::setShiftOnSpans(std::span<const PageSpan> spans, const ShiftSetting& setting) {
+    if (_pageCollection && setting.featureId == PageFeature::imageShift)
+        _pageCollection->overwriteShifts(Disjoint(spans), setting);
 }
 
 void TKV_Controller::removeShiftRangesWithin(PageSpan pages) {

@@ -70,10 +70,12 @@ class RandomEditor {
         const LONG first = oneOf<LONG>({1, 3, 3, 4, 7, 8});
         _pages = {first, std::min(kPages, first + oneOf<LONG>({0, 2, 2, 4, 11}))};
         using Edit = void (RandomEditor::*)();
-        std::invoke(oneOf<Edit>({&RandomEditor::medium, &RandomEditor::medium, &RandomEditor::mediumOnSpans,
-                                 &RandomEditor::mark, &RandomEditor::mark, &RandomEditor::unmark, &RandomEditor::shift,
-                                 &RandomEditor::subset, &RandomEditor::insert}),
-                    this);
+        std::invoke(
+            oneOf<Edit>({&RandomEditor::medium, &RandomEditor::medium, &RandomEditor::mediumOnSpans,
+                         &RandomEditor::mark, &RandomEditor::mark, &RandomEditor::unmark, &RandomEditor::shift,
+                         &RandomEditor::subset, &RandomEditor::insert, &RandomEditor::insertOnSpans,
+                         &RandomEditor::markOnSpans, &RandomEditor::shiftOnSpans, &RandomEditor::subsetOnSpans}),
+            this);
     }
 
   private:
@@ -88,6 +90,14 @@ class RandomEditor {
         for (LONG page = _pages.firstPage; page <= _pages.lastPage; ++page)
             _model[{page, feature}] = text;
     }
+    std::vector<PageSpan> spans() const { return {{2, 2}, {5, 6}, _pages, {10, 10}}; }
+    void expectOnSpans(DWORD feature, const std::string& text) {
+        for (const PageSpan& pages : spans()) {
+            _pages = pages;
+            expect(feature, text);
+        }
+        std::erase_if(_model, [](const auto& entry) { return entry.second.empty(); });
+    }
 
     void medium() {
         const WideView name = oneOf<WideView>({u"Blue", u"Pink", u"Bond"});
@@ -96,12 +106,30 @@ class RandomEditor {
         expect(PageFeature::medium, Sheet(name, punched));
     }
     void mediumOnSpans() {
-        const std::vector<PageSpan> spans{{2, 2}, {5, 6}, _pages, {10, 10}};
-        _job.setMediumOnSpans(spans, u"Cover");
-        for (const PageSpan& pages : spans) {
-            _pages = pages;
-            expect(PageFeature::medium, Sheet(u"Cover", true));
-        }
+        _job.setMediumOnSpans(spans(), u"Cover");
+        expectOnSpans(PageFeature::medium, Sheet(u"Cover", true));
+    }
+    void insertOnSpans() {
+        const std::vector<PageSpan> pages{{3, 3}, {8, 8}};
+        _job.setInsertOnSpans(pages, PageFeature::insertBefore, u"Blue", Destination::top);
+        for (const PageSpan& page : pages)
+            _model[{page.firstPage, PageFeature::insertBefore}] += Sheet(u"Blue", true, Destination::top);
+    }
+    void markOnSpans() {
+        const DWORD feature = anyMark(), value = oneOf<DWORD>({1, kUnset});
+        _job.setValueOnSpans(spans(), feature, value);
+        expectOnSpans(feature, value == kUnset ? "" : std::to_string(value));
+    }
+    void subsetOnSpans() {
+        const DWORD output = oneOf<DWORD>({Destination::stapler, kUnset});
+        const RangeItem items[] = {{PageFeature::staple, Staple::front}, {PageFeature::jog, Jog::none}};
+        _job.setSubsetOnSpans(spans(), output, items);
+        expectOnSpans(PageFeature::subset, output == kUnset ? "" : Finishing(output, Staple::front, Jog::none, 0));
+    }
+    void shiftOnSpans() {
+        const ShiftSetting setting{.offsets{36, 9, 36, 9}};
+        _job.setShiftOnSpans(spans(), setting);
+        expectOnSpans(PageFeature::imageShift, Shift(setting));
     }
     void insert() {
         const DWORD where = oneOf<DWORD>({PageFeature::insertBefore, PageFeature::insertAfter});
@@ -151,7 +179,7 @@ class RandomEditor {
 
 TEST(RandomEdits, ChangeTheirOwnPagesOnlyAndOutliveTheController) {
     PrintShopMachine machine;
-    for (unsigned seed = 0; seed < 60; ++seed) {
+    for (unsigned seed = 0; seed < 80; ++seed) {
         SCOPED_TRACE(seed);
         std::mt19937 random(seed);
         PageModel model;

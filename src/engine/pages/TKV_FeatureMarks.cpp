@@ -34,6 +34,15 @@ void TKV_PageCollection::setMark(LONG first, LONG last, DWORD featureId, DWORD v
     rebuildMirrors();
 }
 
+void TKV_PageCollection::overwriteMarks(std::span<const PageSpan> spans, DWORD featureId, DWORD value) {
+    TakeSpansOut(_marks, spans, [featureId](const FeatureMark& mark) { return mark.featureId == featureId; });
+    if (value != kUnset)
+        for (const PageSpan& pages : spans)
+            _marks.push_back({pages, featureId, value});
+    std::ranges::stable_sort(_marks, {}, &FeatureMark::firstPage);
+    rebuildMirrors();
+}
+
 void TKV_PageCollection::cutMark(LONG first, LONG last, DWORD featureId) {
     TakePagesOut(_marks, PageSpan{first, last},
                  [featureId](const FeatureMark& mark) { return mark.featureId == featureId; });

@@ -106,6 +106,9 @@ class TKV_PageCollection {
 
     // Many ranges of one kind at once, in page order and without common pages. Older ones of the kind make room.
     void overwriteRanges(std::vector<PageRangeEntry> newer);
+    void removeSpansFromRanges(std::span<const PageSpan> spans, DWORD kind);
+    void overwriteMarks(std::span<const PageSpan> spans, DWORD featureId, DWORD value);  // kUnset leaves none there
+    void overwriteShifts(std::span<const PageSpan> spans, const ShiftSetting& setting);
     void appendInsert(PageRangeEntry insert) { _ranges.push_back(std::move(insert)); }  // one that is complete
 
     // Single items of a range.

@@ -77,6 +77,24 @@ void TakePagesOut(std::vector<Entry>& list, const PageSpan& pages, Which which) 
     list = std::move(left);
 }
 
+// The same for many spans, which are in page order and share no pages. What is left of an entry stays in its place.
+template <typename Entry, typename Spans, typename Which>
+void TakeSpansOut(std::vector<Entry>& list, const Spans& spans, Which which) {
+    std::vector<Entry> left;
+    for (Entry& entry : list) {
+        bool hasPagesLeft = true;
+        auto cut =
+            which(entry) ? std::ranges::lower_bound(spans, entry.firstPage, {}, &PageSpan::lastPage) : spans.end();
+        for (; hasPagesLeft && cut != spans.end() && cut->overlaps(entry); ++cut) {
+            if (entry.firstPage < cut->firstPage) left.emplace_back(entry).lastPage = cut->firstPage - 1;
+            hasPagesLeft = cut->lastPage < entry.lastPage;
+            if (hasPagesLeft) entry.firstPage = cut->lastPage + 1;
+        }
+        if (hasPagesLeft) left.push_back(std::move(entry));
+    }
+    list = std::move(left);
+}
+
 // For a list in page order whose entries share no pages: the new one takes its pages from the older ones. Entries that
 // come in page order cost next to nothing.
 template <typename Entry>

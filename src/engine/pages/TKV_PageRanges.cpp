@@ -156,21 +156,13 @@ void TKV_PageCollection::_sortRanges() {
 
 void TKV_PageCollection::overwriteRanges(std::vector<PageRangeEntry> newer) {
     if (newer.empty()) return;
-    std::vector<PageRangeEntry> ranges;
-    for (PageRangeEntry& older : _ranges) {
-        bool hasPagesLeft = true;
-        auto cut = older.kind == newer.front().kind
-                       ? std::ranges::lower_bound(newer, older.firstPage, {}, &PageRangeEntry::lastPage)
-                       : newer.end();
-        for (; hasPagesLeft && cut != newer.end() && cut->overlaps(older); ++cut) {
-            if (older.firstPage < cut->firstPage) ranges.emplace_back(older).lastPage = cut->firstPage - 1;
-            hasPagesLeft = cut->lastPage < older.lastPage;
-            if (hasPagesLeft) older.firstPage = cut->lastPage + 1;
-        }
-        if (hasPagesLeft) ranges.push_back(std::move(older));
-    }
-    std::ranges::move(newer, std::back_inserter(ranges));
-    _ranges = std::move(ranges);
+    TakeSpansOut(_ranges, newer, [&](const PageRangeEntry& older) { return older.kind == newer.front().kind; });
+    std::ranges::move(newer, std::back_inserter(_ranges));
+    _sortRanges();
+}
+
+void TKV_PageCollection::removeSpansFromRanges(std::span<const PageSpan> spans, DWORD kind) {
+    TakeSpansOut(_ranges, spans, [kind](const PageRangeEntry& range) { return range.kind == kind; });
     _sortRanges();
 }
 

@@ -18,6 +18,10 @@ bool SameSetting(const ShiftSetting& left, const ShiftSetting& right) {
            std::bit_cast<std::array<DWORD, 4>>(left.offsets) == std::bit_cast<std::array<DWORD, 4>>(right.offsets);
 }
 
+bool CanBeJoined(const ShiftRangeEntry& range, const ShiftRangeEntry& next) {
+    return range.endsBefore(next) && std::ranges::equal(range.settings, next.settings, SameSetting);
+}
+
 }  // namespace
 
 void TKV_PageCollection::setShift(LONG first, LONG last, const ShiftSetting& setting) {
@@ -29,6 +33,20 @@ void TKV_PageCollection::setShift(LONG first, LONG last, const ShiftSetting& set
     else
         InsertByPage(_shiftRanges, {{first, last}, PageFeature::imageShift, kUnset, {setting}});
     mergeAdjacentShiftRanges();
+}
+
+void TKV_PageCollection::overwriteShifts(std::span<const PageSpan> spans, const ShiftSetting& setting) {
+    std::vector<ShiftRangeEntry> ranges = std::exchange(_shiftRanges, {});
+    TakeSpansOut(ranges, spans, AnyShift);
+    for (const PageSpan& pages : spans)
+        ranges.push_back({pages, PageFeature::imageShift, kUnset, {setting}});
+    std::ranges::sort(ranges, {}, &ShiftRangeEntry::firstPage);
+    for (ShiftRangeEntry& range : ranges) {
+        if (!_shiftRanges.empty() && CanBeJoined(_shiftRanges.back(), range))
+            _shiftRanges.back().lastPage = range.lastPage;
+        else
+            _shiftRanges.push_back(std::move(range));
+    }
 }
 
 void TKV_PageCollection::splitShiftRange(LONG index, const ShiftSetting& setting, LONG first, LONG last) {
@@ -54,7 +72,7 @@ void TKV_PageCollection::mergeAdjacentShiftRanges() {
     for (size_t index = 0; index + 1 < _shiftRanges.size(); ++index) {
         ShiftRangeEntry& range = _shiftRanges[index];
         const ShiftRangeEntry& next = _shiftRanges[index + 1];
-        if (!range.endsBefore(next) || !std::ranges::equal(range.settings, next.settings, SameSetting)) continue;
+        if (!CanBeJoined(range, next)) continue;
         range.lastPage = next.lastPage;
         _shiftRanges.erase(_shiftRanges.begin() + index + 1);
     }

@@ -72,14 +72,13 @@ void pageSetController::setEngineRangeItem(LONG range, DWORD itemId, DWORD value
     if (refreshValidator) UiLoadValidatorExceptions();
 }
 
-// The engine clears both of its lists at once.
+// UiClearPageRanges would take the image shifts too. Layout settings have to go by name, or they would come back.
 void pageSetController::clearEngineRanges() {
-    std::vector<std::pair<PageSpan, ShiftSetting>> shifts;
-    for (LONG shift = 0; shift < UiGetShiftRangeCount(); ++shift)
-        shifts.emplace_back(UiGetShiftRangeBounds(shift), UiGetShiftSetting(shift).setting);
-    UiClearPageRanges();
-    for (const auto& [pages, setting] : shifts)
-        UiSetShiftRange(pages, setting);
+    for (const DWORD feature : {PageFeature::plex, PageFeature::side, PageFeature::chapterStart, PageFeature::rotation})
+        removeRangeFeature(kAllPages, feature, kUnset);
+    for (LONG range = getEngineRangeCount() - 1; range >= 0; --range)
+        removeEngineRangeAt(range);
+    UiLoadValidatorExceptions();
 }
 
 WideText pageSetController::getEngineRangeMediaText(PageSpan pages) const {

@@ -3,8 +3,7 @@
 //
 //     if (LONG conflict = TestOnTargets(pageSets, PageFeature::plex, Sides::longEdge)) return conflict;
 //     ...
-//     for (const PageSpan& pages : TargetRanges(pageSets))
-//         pageSets.setRangeValue(pages, PageFeature::plex, Sides::longEdge);
+//     UiSetValueOnSpans(TargetRanges(pageSets), PageFeature::plex, Sides::longEdge);
 //     ConfirmApplied(page, IDS_LAYOUT, TEXT("Sides: Two-sided"));
 #pragma once
 

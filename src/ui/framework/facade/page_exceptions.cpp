@@ -112,5 +112,17 @@ void UiSetInsertOnSpans(std::span<const PageSpan> spans, DWORD featureId, WideVi
     CallController(&TKV_Controller::setInsertOnSpans, spans, featureId, KeptPartOf(medium), value);
 }
 
+void UiSetValueOnSpans(std::span<const PageSpan> spans, DWORD featureId, DWORD value) {
+    CallController(&TKV_Controller::setValueOnSpans, spans, featureId, value);
+}
+
+void UiSetSubsetOnSpans(std::span<const PageSpan> spans, DWORD output, std::span<const RangeItem> items) {
+    CallController(&TKV_Controller::setSubsetOnSpans, spans, output, items);
+}
+
+void UiSetShiftOnSpans(std::span<const PageSpan> spans, const ShiftSetting& setting) {
+    CallController(&TKV_Controller::setShiftOnSpans, spans, setting);
+}
+
 bool UiGetPageListChangedFlag() { return pageListChanged; }
 void UiSetPageListChangedFlag(bool changed) { pageListChanged = changed; }
