@@ -66,19 +66,22 @@ class RandomEditor {
         : _job(job), _model(model), _random(random) {}
 
     void edit() {
-        // Few different ranges, so that many exceptions share their pages.
-        const LONG first = oneOf<LONG>({1, 3, 3, 4, 7, 8});
-        _pages = {first, std::min(kPages, first + oneOf<LONG>({0, 2, 2, 4, 11}))};
-        using Edit = void (RandomEditor::*)();
-        std::invoke(
-            oneOf<Edit>({&RandomEditor::medium, &RandomEditor::medium, &RandomEditor::mediumOnSpans,
-                         &RandomEditor::mark, &RandomEditor::mark, &RandomEditor::unmark, &RandomEditor::shift,
-                         &RandomEditor::subset, &RandomEditor::insert, &RandomEditor::insertOnSpans,
-                         &RandomEditor::markOnSpans, &RandomEditor::shiftOnSpans, &RandomEditor::subsetOnSpans}),
-            this);
+        makeOneOf({&RandomEditor::medium, &RandomEditor::medium, &RandomEditor::mediumOnSpans, &RandomEditor::mark,
+                   &RandomEditor::mark, &RandomEditor::unmark, &RandomEditor::shift, &RandomEditor::subset,
+                   &RandomEditor::insert});
+    }
+    void editSpans() {
+        makeOneOf({&RandomEditor::insertOnSpans, &RandomEditor::markOnSpans, &RandomEditor::shiftOnSpans,
+                   &RandomEditor::subsetOnSpans});
     }
 
   private:
+    void makeOneOf(std::initializer_list<void (RandomEditor::*)()> edits) {
+        // Few different ranges, so that many exceptions share their pages.
+        const LONG first = oneOf<LONG>({1, 3, 3, 4, 7, 8});
+        _pages = {first, std::min(kPages, first + oneOf<LONG>({0, 2, 2, 4, 11}))};
+        std::invoke(oneOf(edits), this);
+    }
     template <typename Choice>
     Choice oneOf(std::initializer_list<Choice> choices) {
         return choices.begin()[_random() % choices.size()];
@@ -179,7 +182,7 @@ class RandomEditor {
 
 TEST(RandomEdits, ChangeTheirOwnPagesOnlyAndOutliveTheController) {
     PrintShopMachine machine;
-    for (unsigned seed = 0; seed < 80; ++seed) {
+    for (unsigned seed = 0; seed < 60; ++seed) {
         SCOPED_TRACE(seed);
         std::mt19937 random(seed);
         PageModel model;
@@ -195,6 +198,23 @@ TEST(RandomEdits, ChangeTheirOwnPagesOnlyAndOutliveTheController) {
         }
         // Opening the sheet and closing it again changes at most the order of what the printer gets.
         ASSERT_EQ(Words(StartedController(job->save()).ticket()), Words(job->ticket()));
+    }
+}
+
+TEST(RandomEdits, OfManySpansAtOnceDoSoToo) {
+    PrintShopMachine machine;
+    for (unsigned seed = 0; seed < 60; ++seed) {
+        SCOPED_TRACE(seed);
+        std::mt19937 random(seed);
+        PageModel model;
+        StartedController job;
+        job.set(Setting::punch, 3);
+        for (int step = 0; step < 12; ++step) {
+            RandomEditor(job, model, random).edit();
+            RandomEditor(job, model, random).editSpans();
+            ASSERT_EQ(Read(job), model) << "after step " << step;
+        }
+        ASSERT_EQ(Read(StartedController(job.save())), model);
     }
 }
 
