@@ -101,7 +101,7 @@ void FollowEquipment(Dialog page) {
     RefillOptions(page, IDC_MEDIA_OUTPUT_BIN, IDC_MEDIA_OUTPUT_BIN_LABEL, MediaPageFillOutputBins,
                   ConfigGetOutputBinDefaultOption(configuration));
 
-    const SHORT duplex = MediaPageGetDuplexValue(page);
+    const SHORT duplex = ConfigSupportsDuplex(configuration) ? MediaPageGetDuplexValue(page) : DMDUP_SIMPLEX;
     MediaPageInitDuplexButtons(page);
     MediaPageSelectDuplexValue(page, duplex);
     MediaPageCheckChanged(page);
