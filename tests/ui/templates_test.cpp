@@ -7,6 +7,7 @@
 #include "entry/page_table.h"
 #include "ids/about.h"
 #include "ids/dialogs.h"
+#include "ids/exceptions_page.h"
 #include "ids/fonts_page.h"
 #include "ids/legacy_controls.h"
 #include "legacy/older_pages.h"
@@ -44,6 +45,16 @@ User& addCustomSize(TestSheet& sheet) {
     return sheet.open().open("Custom sizes").click("New").in("New Custom Size").type("Name", "Menu card").press("Add");
 }
 
+// A manual with tabs before two chapters and a coloured range, whose odd pages are picked.
+User& exceptions(TestSheet& sheet) {
+    User& user =
+        preferences(sheet).open("Page exceptions").type("New ranges", "1..8, 9, 21, 30..48, 49..").click("Add");
+    user.choose("Ranges", "1..8").check("All pages").choose("Medium", "Blue").click("Apply to pages").click("Inserts");
+    for (const char* chapter : {"9", "21"})
+        user.choose("Ranges", chapter).click(IDC_EXC_PAGE_1).choose("Medium", "Tabs5").click("Apply to pages");
+    return user.choose("Ranges", "30..48").check("Odd pages");
+}
+
 const Look kLooks[] = {
     {"Message", IDD_MESSAGE,
      [](TestSheet& sheet) { openDialog(sheet, [](Dialog page) { UiShowMessage(page, IDS_ENGINE_NOT_STARTED); }); }},
@@ -64,6 +75,28 @@ const Look kLooks[] = {
              SettingsRefreshSavedList(page.sheet());
              SettingsAskForFile(page);
          });
+     }},
+
+    {"ExceptionSubset", IDD_EXCEPTIONS_PAGE,
+     [](TestSheet& sheet) {
+         exceptions(sheet)
+             .check(IDC_EXC_ALL_PAGES)
+             .click("Finishing")
+             .check(IDC_EXC_SUBSET)
+             .click("Stapler")
+             .click("Front and back");
+     }},
+    {"ExceptionLayout", IDD_EXCEPTIONS_PAGE,
+     [](TestSheet& sheet) {
+         exceptions(sheet).click("Layout").click("Two-sided, short edge").click("Starts a chapter");
+     }},
+    {"ExceptionShift", IDD_EXCEPTIONS_PAGE,
+     [](TestSheet& sheet) {
+         exceptions(sheet)
+             .click(IDC_EXC_SHIFT_PANEL)
+             .check(IDC_EXC_SHIFT)
+             .check("Millimetres")
+             .type(IDC_EXC_FRONT_X, "-20.32");
      }},
 
     {"JobInformation", IDD_JOB_INFO_PAGE, [](TestSheet& sheet) { preferences(sheet).open("Job information"); }},

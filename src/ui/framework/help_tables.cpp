@@ -5,6 +5,7 @@
 #include "ids/custom_size_page.h"
 #include "ids/device_options_page.h"
 #include "ids/dialogs.h"
+#include "ids/exceptions_page.h"
 #include "ids/fonts_page.h"
 #include "ids/help.h"
 #include "ids/job_info_page.h"
@@ -134,6 +135,32 @@ constexpr DWORD HelpPopupIdTable[] = {
     IDC_INFO_BROWSE,            IDH_INFO_FILE,
     IDC_INFO_AT_START,          IDH_INFO_PLACE,
     IDC_INFO_AT_END,            IDH_INFO_PLACE,
+
+    // Page exceptions
+    IDC_EXC_RANGE_LIST,         IDH_EXC_RANGES,
+    IDC_EXC_ALL_RANGES,         IDH_EXC_RANGES,
+    IDC_EXC_REMOVE_RANGE,       IDH_EXC_RANGES,
+    IDC_EXC_RANGE_TEXT,         IDH_EXC_NEW_RANGES,
+    IDC_EXC_ADD_RANGES,         IDH_EXC_NEW_RANGES,
+    IDC_EXC_ALL_PAGES,          IDH_EXC_PAGES,
+    IDC_EXC_ODD_PAGES,          IDH_EXC_PAGES,
+    IDC_EXC_EVEN_PAGES,         IDH_EXC_PAGES,
+    IDC_EXC_GO_TO_PAGE,         IDH_EXC_PAGES,
+    IDC_EXC_CHECK_CONFLICTS,    IDH_EXC_CHECK_CONFLICTS,
+    IDC_EXC_MEDIA_PANEL,        IDH_EXC_MEDIA,
+    IDC_EXC_MEDIA_LIST,         IDH_EXC_MEDIA,
+    IDC_EXC_MEDIUM,             IDH_EXC_MEDIA,
+    IDC_EXC_INSERT_PANEL,       IDH_EXC_INSERTS,
+    IDC_EXC_INSERT_OUTPUT,      IDH_EXC_INSERTS,
+    IDC_EXC_INSERT_BEFORE,      IDH_EXC_INSERTS,
+    IDC_EXC_INSERT_AFTER,       IDH_EXC_INSERTS,
+    IDC_EXC_SUBSET_PANEL,       IDH_EXC_SUBSET,
+    IDC_EXC_SUBSET,             IDH_EXC_SUBSET,
+    IDC_EXC_LAYOUT_PANEL,       IDH_EXC_LAYOUT,
+    IDC_EXC_SHIFT_PANEL,        IDH_EXC_SHIFT,
+    IDC_EXC_SHIFT,              IDH_EXC_SHIFT,
+    IDC_EXC_SUMMARY_PANEL,      IDH_EXC_SUMMARY,
+    IDC_EXC_SUMMARY_LIST,       IDH_EXC_SUMMARY,
 
     // Fonts page and its dialog
     IDC_FONTS_USE,              IDH_FONT_SUB,
