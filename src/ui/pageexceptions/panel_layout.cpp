@@ -217,7 +217,6 @@ void PageExceptionShowSummaryPanel(PageExceptionEditor& editor) {
     HideAllBut(editor.page, {PageExceptionHideSummaryControls});
     PlaceList(editor.page, IDC_EXC_SUMMARY_LIST, IDC_EXC_PAGES_GROUP, IDC_EXC_SUMMARY_REMOVE,
               IDC_EXC_SUMMARY_REMOVE_ALL);
-    editor.summary.setUpList(editor.summary.needsColumns() || UiAreDefaultsLoaded() ||
-                             editor.substitutions.isChanged() || editor.subset.isChanged() ||
+    editor.summary.setUpList(UiAreDefaultsLoaded() || editor.substitutions.isChanged() || editor.subset.isChanged() ||
                              editor.layout.isChanged() || editor.shift.isChanged());
 }

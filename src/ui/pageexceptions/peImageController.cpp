@@ -101,9 +101,7 @@ void peImageController::apply() {
     // For all ranges, the new shift replaces all others, and one of zeros leaves none.
     const bool replacesAll = TargetModeOf(_pageSets) == TargetMode::allRanges;
     if (replacesAll) UiClearShiftRanges();
-    if (!replacesAll || shift.offsets != ShiftSetting().offsets)
-        for (const PageSpan& pages : TargetRanges(_pageSets))
-            UiSetShiftRange(pages, shift);
+    if (!replacesAll || shift.offsets != ShiftSetting().offsets) UiSetShiftOnSpans(TargetRanges(_pageSets), shift);
     _isChanged = true;
 
     ConfirmApplied(

@@ -77,11 +77,7 @@ void peLayoutController::apply() {
     for (const int button : _chosenButtons) {
         const Choice& choice = *ChoiceOf(button);
         const auto& group = kGroups[choice.group];
-        for (const PageSpan& pages : targets)
-            if (choice.value == kUnset)
-                _pageSets.removeRangeFeature(pages, group.featureId, kUnset);
-            else
-                _pageSets.setRangeValue(pages, group.featureId, choice.value);
+        UiSetValueOnSpans(targets, group.featureId, choice.value);
         if (!details.empty()) details += TEXT(", ");
         details += _page.plainString(group.title) + TEXT(": ") + _page.plainString(choice.name);
     }

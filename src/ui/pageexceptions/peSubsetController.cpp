@@ -41,7 +41,7 @@ bool CanTrim(DWORD output) { return output == Destination::bookmaker; }
 
 // What the engine's range gets after its output. Only a choice for all ranges names the fold.
 std::vector<RangeItem> ItemsOf(const SubsetFinishing& finishing, TargetMode mode) {
-    std::vector<RangeItem> items = {{PageFeature::output, finishing.output}};
+    std::vector<RangeItem> items;
     if (CanStaple(finishing.output)) items.push_back({PageFeature::staple, finishing.staple});
     if (CanJog(finishing.output)) items.push_back({PageFeature::jog, finishing.jog});
     if (CanTrim(finishing.output)) items.push_back({PageFeature::trim, finishing.trim});
@@ -160,31 +160,10 @@ LONG peSubsetController::testSelection(DWORD featureId, DWORD value) {
 
 // Applying.
 
+// The new subsets take their pages from older ones. Without an output, that is all that happens.
 void peSubsetController::apply() {
-    const bool isOn = _page[IDC_EXC_SUBSET].isChecked();
-    for (const PageSpan& pages : TargetRanges(_pageSets)) {
-        removeSubsetRanges(pages);
-        if (isOn) markSubsetRange(pages);
-    }
+    const SubsetFinishing finishing = _page[IDC_EXC_SUBSET].isChecked() ? _finishing : SubsetFinishing();
+    UiSetSubsetOnSpans(TargetRanges(_pageSets), finishing.output, ItemsOf(finishing, TargetModeOf(_pageSets)));
     UiLoadValidatorExceptions();
-    ConfirmApplied(_page, IDS_OUTPUT, Describe(_page, isOn ? _finishing : SubsetFinishing()));
-}
-
-// From the end, so that the indexes still to come stay valid.
-void peSubsetController::removeSubsetRanges(PageSpan pages) {
-    for (LONG range = _pageSets.getEngineRangeCount(); range-- > 0;)
-        if (pages.covers(_pageSets.getEngineRange(range)) && FindItemValue(ItemsOfRange(range), PageFeature::subset))
-            _pageSets.removeEngineRangeAt(range);
-}
-
-// The new subset takes its pages from those that reach into them. One without an output is made for that alone.
-void peSubsetController::markSubsetRange(PageSpan pages) {
-    const DWORD output = _finishing.output;
-    _pageSets.setRangeText(pages, kMediumText, _pageSets.getEngineRangeMediaText(pages), PageFeature::subset, output);
-    _pageSets.setRangeValue(pages, PageFeature::subset, output);
-    if (output == kUnset) return _pageSets.removeRangeFeature(pages, PageFeature::output, output);
-
-    const LONG range = _pageSets.findEngineRangeWithItem(pages, PageFeature::subset);
-    for (const RangeItem& item : ItemsOf(_finishing, TargetModeOf(_pageSets)))
-        _pageSets.setEngineRangeItem(range, item.id, item.value);
+    ConfirmApplied(_page, IDS_OUTPUT, Describe(_page, finishing));
 }

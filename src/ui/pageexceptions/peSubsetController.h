@@ -32,9 +32,6 @@ class peSubsetController {
     LONG chooseOption(int box, DWORD featureId, DWORD& option, DWORD on, DWORD off);
     LONG testSelection(DWORD featureId, DWORD value);
 
-    void removeSubsetRanges(PageSpan pages);
-    void markSubsetRange(PageSpan pages);
-
     Dialog _page;
     pageSetController& _pageSets;
     SubsetFinishing _finishing;
