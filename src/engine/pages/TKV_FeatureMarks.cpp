@@ -36,9 +36,11 @@ void TKV_PageCollection::setMark(LONG first, LONG last, DWORD featureId, DWORD v
 
 void TKV_PageCollection::overwriteMarks(std::span<const PageSpan> spans, DWORD featureId, DWORD value) {
     TakeSpansOut(_marks, spans, [featureId](const FeatureMark& mark) { return mark.featureId == featureId; });
+    std::vector<FeatureMark> newer;
     if (value != kUnset)
         for (const PageSpan& pages : spans)
-            _marks.push_back({pages, featureId, value});
+            newer.push_back({pages, featureId, value});
+    _marks.insert(_marks.begin(), newer.begin(), newer.end());  // before older ones on the same page, as in setMark
     std::ranges::stable_sort(_marks, {}, &FeatureMark::firstPage);
     rebuildMirrors();
 }

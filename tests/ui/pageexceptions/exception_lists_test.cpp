@@ -1,0 +1,143 @@
+// Media and inserts, the summary, and what the printer is told of them.
+#include <algorithm>
+
+#include "ui/pageexceptions/exceptions_desk.h"
+#include "ui/print_shop.h"
+
+namespace {
+
+struct ExceptionLists : testing::Test, PrintShop {
+    ExceptionsDesk desk{preferences("Page exceptions")};
+};
+
+Rows Sorted(Rows rows) {
+    std::ranges::sort(rows);
+    return rows;
+}
+
+TEST_F(ExceptionLists, AMediumChangesThePagesThatItNamesAndNoOthers) {
+    desk.chooseOnly("1..10");
+    desk.useMedium("Blue");
+    desk.chooseOnly("4");
+    desk.insert("Tabs5", IDC_EXC_INSERT_AFTER, "Stacker");
+    desk.chooseOnly("4 9..12");
+    desk.useMedium("Pink");
+    EXPECT_EQ(desk.substitutions(), (Rows{"1..3 | Pages on another medium | Blue |  | Not punched",
+                                          "4 | Page on another medium | Pink |  | Not punched",
+                                          "4 | Insert after | Tabs5 | Stacker | Not punched",
+                                          "5..8 | Pages on another medium | Blue |  | Not punched",
+                                          "9..12 | Pages on another medium | Pink |  | Not punched"}));
+    EXPECT_EQ(user.columns(IDC_EXC_MEDIA_LIST), (Rows{"Pages", "Setting", "Medium", "Output", "Punching"}));
+}
+
+TEST_F(ExceptionLists, OnlyTheSelectedSheetsAreRemoved) {
+    desk.chooseOnly("5");
+    desk.useMedium("Pink");
+    for (const char* medium : {"Tabs5", "Blue", "Tabs5", "Cover"})
+        desk.insert(medium);
+    desk.shiftByInches("0.5");
+    desk.layOut({IDC_EXC_ROTATION_180});  // which moves the others in the engine's list
+
+    user.click(IDC_EXC_MEDIA_PANEL).click(IDC_EXC_MEDIA_REMOVE);
+    EXPECT_EQ(desk.substitutions().size(), 5u) << "none was selected";
+    user.choose(IDC_EXC_MEDIA_LIST, 3).click(IDC_EXC_MEDIA_REMOVE);
+    EXPECT_EQ(desk.summary(), (Rows{"5 | Page on another medium |  | Pink", "5 | Insert before | As the job | Tabs5",
+                                    "5 | Rotation | 180 degrees | ", "5 | Insert before | As the job | Blue",
+                                    "5 | Insert before | As the job | Cover",
+                                    "5 | Image shift | Front: x (36.00) y (0.00), Back: x (36.00) y (0.00) | "}));
+
+    user.choose(IDC_EXC_SUMMARY_LIST, 3).click(IDC_EXC_SUMMARY_REMOVE);
+    user.click(IDC_EXC_MEDIA_PANEL).choose(IDC_EXC_MEDIA_LIST, 0).chooseAlso(IDC_EXC_MEDIA_LIST, 2);
+    EXPECT_EQ(user.click(IDC_EXC_MEDIA_REMOVE).items(IDC_EXC_MEDIA_LIST),
+              Rows{"5 | Insert before | Tabs5 | As the job | Not punched"});
+    EXPECT_FALSE(user.choose(IDC_EXC_MEDIA_LIST, 0).click(IDC_EXC_MEDIA_REMOVE).enabled(IDC_EXC_MEDIA_REMOVE));
+    EXPECT_EQ(desk.summary().size(), 2u);
+}
+
+TEST_F(ExceptionLists, TheSummaryRemovesOneSettingAtATime) {
+    EXPECT_EQ(desk.summary(), Rows());
+    EXPECT_FALSE(user.enabled(IDC_EXC_SUMMARY_REMOVE) || user.enabled(IDC_EXC_SUMMARY_REMOVE_ALL));
+    EXPECT_EQ(user.columns(IDC_EXC_SUMMARY_LIST), (Rows{"Pages", "Setting", "Value", "Medium"}));
+
+    desk.chooseOnly("3..6");
+    desk.useMedium("Blue");
+    EXPECT_EQ(desk.staple(IDC_EXC_STAPLE_BACK),
+              "The settings were applied to the pages.\r\n\r\nPage exceptions: Output - Stapler: Back, Jog: Off");
+    desk.layOut({IDC_EXC_DUPLEX, IDC_EXC_FRONT_SIDE, IDC_EXC_ROTATION_180, IDC_EXC_CHAPTER_START});
+    desk.shiftByInches("0.25");
+    Rows rows = desk.summary();
+    EXPECT_EQ(Sorted(rows), (Rows{"3..6 | Chapter | Starts a chapter | ",
+                                  "3..6 | Image shift | Front: x (18.00) y (0.00), Back: x (18.00) y (0.00) | ",
+                                  "3..6 | Output | Stapler - Back | Blue", "3..6 | Pages on another medium |  | Blue",
+                                  "3..6 | Rotation | 180 degrees | ", "3..6 | Side | Front | ",
+                                  "3..6 | Sides | Two-sided, long edge | "}));
+
+    while (!rows.empty()) {
+        const int row = static_cast<int>(rows.size()) / 2;
+        user.choose(IDC_EXC_SUMMARY_LIST, row).click(IDC_EXC_SUMMARY_REMOVE);
+        rows.erase(rows.begin() + row);
+        EXPECT_EQ(user.items(IDC_EXC_SUMMARY_LIST), rows);
+        EXPECT_EQ(user.enabled(IDC_EXC_SUMMARY_REMOVE), !rows.empty());
+        const Rows loadedAgain = desk.summary();
+        ASSERT_EQ(Sorted(loadedAgain), Sorted(rows));
+        rows = loadedAgain;
+    }
+    EXPECT_EQ(desk.substitutions(), Rows());
+}
+
+TEST_F(ExceptionLists, RemovingAllLeavesOnlyTheImageShifts) {
+    desk.chooseOnly("2 7..8");
+    desk.useMedium("Blue");
+    desk.staple();
+    desk.layOut({IDC_EXC_DUPLEX, IDC_EXC_FRONT_SIDE, IDC_EXC_ROTATION_180, IDC_EXC_CHAPTER_START});
+    desk.shiftByInches("0.5");
+    desk.summary();
+    EXPECT_EQ(user.click(IDC_EXC_SUMMARY_REMOVE_ALL).items(IDC_EXC_SUMMARY_LIST), Rows());
+    EXPECT_FALSE(user.enabled(IDC_EXC_SUMMARY_REMOVE_ALL));
+    EXPECT_EQ(desk.substitutions(), Rows());
+
+    desk.chooseOnly("9");
+    desk.layOut({IDC_EXC_SIDES_AS_JOB, IDC_EXC_SIDE_AS_JOB, IDC_EXC_ROTATION_AS_JOB, IDC_EXC_CHAPTER_START});
+    const std::string shift = " | Image shift | Front: x (36.00) y (0.00), Back: x (36.00) y (0.00) | ";
+    EXPECT_EQ(desk.summary(), (Rows{"9 | Chapter | Starts a chapter | ", "2" + shift, "7..8" + shift}));
+}
+
+// Conflicts
+
+const std::string kOneSided =
+    "Printing on the back needs two-sided printing and a medium that can be printed on both sides.";
+
+TEST_F(ExceptionLists, AConflictEndsTheWorkAtItsPages) {
+    desk.chooseOnly("5");
+    desk.layOut({IDC_EXC_DUPLEX});
+    desk.chooseOnly("1 3 5 7");
+    EXPECT_EQ(desk.useMedium("Labels").dismiss(), kOneSided);
+    EXPECT_EQ(user.items(IDC_EXC_MEDIA_LIST), (Rows{"1 | Page on another medium | Labels |  | Not punched",
+                                                    "3 | Page on another medium | Labels |  | Not punched"}));
+}
+
+TEST_F(ExceptionLists, AChoiceIsCheckedOnAllItsPages) {
+    desk.chooseOnly("8");
+    desk.useMedium("Labels");
+    desk.chooseOnly("2");
+    desk.useMedium("Pink");
+    desk.chooseOnly("2 5 8 9");
+    EXPECT_EQ(user.click(IDC_EXC_LAYOUT_PANEL).click(IDC_EXC_DUPLEX).dismiss(), kOneSided);
+    desk.chooseOnly("2 5 9");
+    EXPECT_TRUE(user.click(IDC_EXC_DUPLEX).checked(IDC_EXC_DUPLEX));
+}
+
+TEST_F(ExceptionLists, ConflictsThatWereNotCheckedAreFoundWhenCheckingBeginsAgain) {
+    EXPECT_TRUE(user.uncheck(IDC_EXC_CHECK_CONFLICTS).dismiss().starts_with("Page exceptions are no longer checked"));
+    desk.chooseOnly("5");
+    desk.layOut({IDC_EXC_DUPLEX});
+    desk.useMedium("Labels");
+    EXPECT_EQ(desk.substitutions().size(), 1u);
+
+    EXPECT_EQ(user.check(IDC_EXC_CHECK_CONFLICTS).dismiss(), kOneSided + "\r\n\r\n");
+    EXPECT_FALSE(user.checked(IDC_EXC_CHECK_CONFLICTS));
+    desk.useMedium("Blue");
+    EXPECT_TRUE(user.check(IDC_EXC_CHECK_CONFLICTS).checked(IDC_EXC_CHECK_CONFLICTS));
+}
+
+}  // namespace
