@@ -50,6 +50,23 @@ TEST(DeviceOptionsPage, AUnitThatHasNoPlaceSaysWhy) {
     EXPECT_FALSE(user.choose("Equipment", kFolder).visible(IDC_DEVICE_CANNOT_INSTALL));
 }
 
+TEST(DeviceOptionsPage, AUnitBringsItsFeaturesAndTheListKeepsItsPlace) {
+    const std::string stackSize =
+        R"(<updf:FeatureReference ID="JobStackSize"><updf:FeatureRecordReference ID="Sheets"/></updf:FeatureReference>)";
+    const std::string folder = R"(<updf:InstallableOption ID="FoldUnit" StringID="FOLD_UNIT" ShippingUnit="false">)";
+    OlderSheet sheet(edited(edited(press(), stackSize, ""), folder, folder + stackSize));
+    User& user = sheet.open("Device options").choose("Printer features", 0);
+    EXPECT_EQ(user.items("Printer features").size(), 4u);
+    const Control list = sheet.page()[IDC_DEVICE_OPTIONS];
+    list.setBounds({20, 50, 300, 110});
+    user.choose("Equipment", kFolder);
+    list.send(LB_SETTOPINDEX, kPunch);
+    user.click("Install");
+    EXPECT_EQ(list.send(LB_GETTOPINDEX), kPunch);
+    EXPECT_EQ(user.items("Printer features").size(), 5u);
+    EXPECT_FALSE(user.enabled("Setting"));
+}
+
 TEST(DeviceOptionsPage, WithoutTheDuplexUnitTheSettingsAreOneSided) {
     OlderSheet sheet(edited(press(), "ID=\"ManualDuplex\">", "ID=\"Nothing\">"));
     User& user = sheet.open("Device options", [](SheetContext& context) {

@@ -263,6 +263,18 @@ TEST(MediaPage, APressThatCannotDuplexSaysWhy) {
     EXPECT_EQ(sheet.after().pub.dmFields & DM_DUPLEX, 0u);
 }
 
+TEST(MediaPage, LeavesAloneWhatThePrinterOrTheUserHasNoSayIn) {
+    OlderSheet sheet(edited(edited(press(), "updf:Sides", "updf:Unknown"), "qim:ManualDuplex", "qim:Unknown"));
+    User& user = sheet.open("Media", [](SheetContext& context) {
+        context.accessGranted = false;
+        context.devmode->pub.dmDuplex = 0;
+    });
+    EXPECT_FALSE(user.visible(IDC_MEDIA_DUPLEX_GROUP) || user.visible(kOneSided) || user.visible(IDC_MEDIA_NO_DUPLEX));
+    user.type("Copies", "2").press("OK");
+    EXPECT_EQ(sheet.after().pub.dmDuplex, 0);
+    EXPECT_EQ(sheet.machine.printerData("QIR-900", "DsDriver\\printMediaReady"), "");
+}
+
 TEST(MediaPage, ThePrintersConstraintsChangeItsControls) {
     OlderSheet sheet;
     User& user = sheet.open("Media").check(kLongEdge);
@@ -278,7 +290,11 @@ TEST(MediaPage, ThePrintersConstraintsChangeItsControls) {
 TEST(MediaPage, FollowsTheEquipment) {
     OlderSheet sheet(edited(press(), "ID=\"ManualDuplex\">", "ID=\"Nothing\">"));
     User& user = sheet.open("Device options").choose("Equipment", 7).click("Install");  // the booklet maker
-    user.open("Media").choose("Input tray", "Tray 5").choose("Paper type", 2).choose("Paper size", "A3").check(kLongEdge);
+    user.open("Media")
+        .choose("Input tray", "Tray 5")
+        .choose("Paper type", 2)
+        .choose("Paper size", "A3")
+        .check(kLongEdge);
     EXPECT_FALSE(user.choose("Pages per sheet", "Booklet").enabled("Output tray"));
     EXPECT_EQ(user.text("Output tray"), "Booklet tray");
     user.open("Device options").open("Media");
@@ -315,11 +331,12 @@ TEST(MediaPage, ShowsSavedSettingsAndAppliesThem) {
 
 TEST(MediaPage, StaysDisabledOnASheetThatMayNotBeChanged) {
     OlderSheet sheet;
-    sheet.open("Device options", [](SheetContext& context) {
+    User& user = sheet.open("Media", [](SheetContext& context) {
         context.noPermission = true;
         context.devmode->priv.PagesPerSheet = 4;
     });
-    User& user = sheet.user.open("Media");
+    EXPECT_FALSE(user.enabled("Input tray") || user.enabled(kLongEdge));  // after the first constraint check
+    user.open("Device options").open("Media");
     for (const char* name : {"Paper size", "Input tray", "Paper type", "Output tray", "Copies", "Collate", "One-sided",
                              "Orientation", "Pages per sheet", "Page order", "Print page borders"})
         EXPECT_FALSE(user.enabled(name)) << name;
