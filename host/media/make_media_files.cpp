@@ -18,7 +18,7 @@ using enum Sides::Code;
 using enum Destination::Code;
 using namespace Condition;
 
-constexpr SHORT on = 1;
+constexpr SHORT off = 0, on = 1;
 constexpr SHORT kHighestValue = 6;  // of sides and outputs
 constexpr SHORT kAny = -2;
 
@@ -114,6 +114,8 @@ std::string MakeConstraintFile() {
             rules.add(rule.setting, value, rule.medium, kAny, rule.condition, rule.message);
             rules.add(rule.medium, kAny, rule.setting, value, rule.condition, rule.message);
         }
+    // The job page itself refuses separator sheets for a job that is not collated.
+    rules.add(SettingGroup::collate, off, SettingGroup::separator, on, always, IDS_CONFLICT_SEPARATORS_UNCOLLATED);
     // The pages select 1 for any punch pattern; the check of a whole job selects the pattern's number.
     rules.add(SettingGroup::punch, on, SettingGroup::bodyMedium, kAny, notPunchable, IDS_CONFLICT_PUNCH_MEDIUM);
     rules.add(SettingGroup::bodyMedium, kAny, SettingGroup::punch, on, notPunchable, IDS_CONFLICT_PUNCH_MEDIUM).maxA =

@@ -46,6 +46,8 @@ BOOL WINAPI CreateProcessW(LPCWSTR application, LPWSTR commandLine, struct _SECU
                            LPCWSTR folder, LPSTARTUPINFOW startup, LPPROCESS_INFORMATION information);
 UINT WINAPI WinExec(LPCSTR commandLine, UINT show);  // above 31 when the program was started
 
+DWORD WINAPI GetCurrentThreadId();
+
 DWORD WINAPI TlsAlloc();
 BOOL WINAPI TlsFree(DWORD index);
 LPVOID WINAPI TlsGetValue(DWORD index);  // null for an index that is not allocated; the last error stays

@@ -10,6 +10,7 @@
 #include "ids/exceptions_page.h"
 #include "ids/fonts_page.h"
 #include "ids/legacy_controls.h"
+#include "ids/ps_job_options.h"
 #include "legacy/older_pages.h"
 #include "pictures/picture.h"
 #include "testing/layout.h"
@@ -17,6 +18,7 @@
 #include "ui/framework/settings_dialogs.h"
 #include "ui/framework/settings_operations.h"
 #include "ui/pages/about/branded_about.h"
+#include "ui/pages/job/two_choice_dialog.h"
 #include "ui/test_sheet.h"
 #include "windows/window.h"
 
@@ -99,6 +101,17 @@ const Look kLooks[] = {
              .type(IDC_EXC_FRONT_X, "-20.32");
      }},
 
+    {"Job", IDD_JOB_PAGE, [](TestSheet& sheet) { preferences(sheet); }},
+    {"JobCover", IDD_JOB_PAGE, [](TestSheet& sheet) { preferences(sheet).click("Back cover").click("Front side"); }},
+    {"JobInterleaves", IDD_JOB_PAGE,
+     [](TestSheet& sheet) { preferences(sheet).click("Transparencies, printed interleaves"); }},
+    {"PostScriptJobOptions", IDD_PS_JOB_OPTIONS,
+     [](TestSheet& sheet) { preferences(sheet).click("PostScript options"); }},
+    {"TwoChoices", IDD_TWO_CHOICE,
+     [](TestSheet& sheet) {
+         openDialog(sheet, [](Dialog page) { RunModalDialog(page, IDD_TWO_CHOICE, TwoChoiceDialogProc); });
+     }},
+    {"Notes", IDD_NOTES_PAGE, [](TestSheet& sheet) { preferences(sheet).open("Notes").click("On error"); }},
     {"JobInformation", IDD_JOB_INFO_PAGE, [](TestSheet& sheet) { preferences(sheet).open("Job information"); }},
 
     {"Fonts", IDD_FONTS_PAGE, [](TestSheet& sheet) { preferences(sheet).open("Fonts"); }},

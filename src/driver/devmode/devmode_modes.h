@@ -110,6 +110,7 @@ enum : SHORT { outlines = 0, bitmaps = 32767 };
 namespace LanguageFeature {
 enum : DWORD {
     noImageCompression = 0x1,
+    noPassThrough = 0x2,
     noErrorPage = 0x4,
     mirror = 0x8,
     negative = 0x10,

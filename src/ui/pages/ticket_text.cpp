@@ -50,7 +50,7 @@ bool CutAtRefusedCharacter(const Control& edit, bool (*isAllowed)(WCHAR)) {
     const size_t length = std::ranges::find_if_not(text, isAllowed) - text.begin();
     if (length == text.size()) return false;
     edit.setText(text.substr(0, length));
-    edit.send(EM_SETSEL, length, length);  // a new text puts the caret in front
+    edit.moveCaretToEnd();
     return true;
 }
 

@@ -18,6 +18,16 @@ LONG Control::number() const { return static_cast<LONG>(GetDlgItemInt(_dialog, _
 DWORD Control::unsignedNumber() const { return GetDlgItemInt(_dialog, _id, nullptr, FALSE); }
 void Control::setNumber(LONG number) const { SetDlgItemInt(_dialog, _id, static_cast<UINT>(number), TRUE); }
 
+void Control::moveCaretToEnd() const {
+    const size_t end = text().size();
+    send(EM_SETSEL, end, static_cast<LPARAM>(end));
+}
+
+void Control::retype(LONG number) const {
+    setNumber(number);
+    moveCaretToEnd();
+}
+
 bool Control::isChecked() const { return UiIsButtonChecked(_dialog, _id); }
 void Control::check(bool checked) const { UiSetButtonCheck(_dialog, _id, checked); }
 

@@ -22,6 +22,8 @@ class Control {
     LONG number() const;                     // 0 for a text that is no number
     DWORD unsignedNumber() const;            // and for a negative one
     void setNumber(LONG number) const;
+    void moveCaretToEnd() const;     // a new text puts it in front, also while the user types
+    void retype(LONG number) const;  // in place of what the user is typing: both of these
 
     bool isChecked() const;
     void check(bool checked = true) const;  // leaves other radio buttons alone

@@ -1,0 +1,18 @@
+// The top of the job page: copies, collation, separator sheets and proof set, the print mode and the size of a booklet.
+// The handlers pass over controls that are not theirs.
+#pragma once
+
+#include "ui/framework/controls/dialog.h"
+
+void InitCopiesAndSides(Dialog page);
+void RefreshCopiesAndSides(Dialog page);
+
+void OnCopiesAndSidesClick(Dialog page, int id);
+void OnCopiesAndSidesNotification(Dialog page, int id, WORD code);
+void OnCopiesAndSidesSpin(Dialog page, WORD code, int barId);
+
+// What dmCopies holds for so many copies. The job ticket takes more than a DEVMODE can.
+constexpr SHORT kTooManyCopies = 32766;
+constexpr SHORT DevmodeCopies(LONG copies) {
+    return copies > kTooManyCopies ? kTooManyCopies : static_cast<SHORT>(copies);
+}

@@ -1,0 +1,58 @@
+#include "ui/pages/job/job_saving.h"
+
+#include <algorithm>
+
+#include "config/config_language.h"
+#include "ui/framework/facade/settings_files.h"
+#include "ui/framework/facade/working_folders.h"
+
+namespace {
+
+// Without a path of its own the save would go into the file that was saved last, which may be a user's template.
+bool SaveAs(const WideText& path) {
+    if (path.empty()) return false;
+    UiSetPreferencePath(path);
+    return UiSavePreferences() == 0;
+}
+
+// The purge of stale tickets reads their age from this name.
+WideText NewTicketName() {
+    SYSTEMTIME now;
+    GetSystemTime(&now);
+    WCHAR name[64];
+    StringCchPrintfW(name, std::size(name), TEXT("zuticket_%d_%d_%d_%d_%d_%ld"), now.wMonth, now.wDay, now.wHour,
+                     now.wMinute, now.wMilliseconds, static_cast<LONG>(GetCurrentThreadId()));
+    return name;
+}
+
+void NameTicket(DriverDevmode& settings, WideView name) {
+    std::ranges::fill(settings.priv.extension.zuTicketLocation, WCHAR{0});
+    SetFieldText(settings.priv.extension.zuTicketLocation, name);
+}
+
+void SaveAsTicket(SheetContext& sheet) {
+    const WideText name = NewTicketName();
+    NameTicket(*sheet.devmode, name);
+    NameTicket(sheet.savedDevmode, name);
+    SaveAs(TemporaryFilePath(name));
+}
+
+// The jobs of a shared printer start from the copy that all its users have.
+void SaveForPrinter(const SheetContext& sheet) {
+    const std::optional<PrinterFolders> folders = UiMakePrinterFolders(sheet.hPrinter);
+    if (!folders) return;
+    const bool isPcl = !ConfigIsPostScriptOutput(*sheet.config);
+    if (SaveAs(PrinterSettingsFilePath(*folders, isPcl).own) && !folders->shared.empty())
+        UiCopyDataFile(folders->shared, folders->working, SettingsFileName(isPcl), {.overwrite = true});
+}
+
+}  // namespace
+
+void SaveJobSettings(SheetContext& sheet) {
+    NameTicket(*sheet.devmode, {});
+    if (sheet.accessDenied)
+        SaveAsTicket(sheet);
+    else if (!sheet.printerDataReadOnly)
+        SaveForPrinter(sheet);
+    SaveAs(TemporaryFilePath(TEXT("currentsetting")));
+}

@@ -1,0 +1,123 @@
+#include "ui/pages/job/main_job_page.h"
+
+#include "config/config_language.h"
+#include "ids/help.h"
+#include "ids/job_page.h"
+#include "ids/ps_job_options.h"
+#include "ids/strings.h"
+#include "pal/user_name.h"
+#include "ui/framework/facade/job_settings.h"
+#include "ui/framework/facade/job_ticket.h"
+#include "ui/framework/facade/media_catalogue.h"
+#include "ui/framework/facade/settings_controller.h"
+#include "ui/framework/message_dialog.h"
+#include "ui/framework/routing.h"
+#include "ui/framework/sheet_pages.h"
+#include "ui/pages/about/branded_about.h"
+#include "ui/pages/job/BusyPage.h"
+#include "ui/pages/job/copies_and_sides.h"
+#include "ui/pages/job/job_saving.h"
+#include "ui/pages/job/media_fields.h"
+#include "ui/pages/job/paper_and_layout.h"
+#include "ui/pages/job/ps_job_options.h"
+
+namespace {
+
+// A number of more digits may not fit a LONG, and would then be read as 0.
+constexpr DWORD kLongestNumber = 9;
+
+void MainJobPageStartController(Dialog page) {
+    UiCreateController(page.sheet(), PRIMARYLANGID(GetUserDefaultLangID()), !ConfigIsPostScriptOutput(page.config()));
+    if (UiGetControllerInitStatus() != 0) return UiShowMessageText(page, page.string(IDS_ENGINE_NOT_STARTED));
+
+    // The list shows what the controller has afterwards, whether that catalogue loads or not.
+    if (const std::optional<WideText> path = UiGetRememberedCataloguePath()) std::ignore = UiLoadMediaCatalogue(*path);
+    ListCatalogue(page);
+    ListPapersAndTrays(page);
+}
+
+void MainJobPageRefresh(Dialog page) {
+    const BusyPage busy(page);
+    RefreshCopiesAndSides(page);
+    RefreshMediaFields(page);
+    RefreshPaperAndLayout(page);
+}
+
+void MainJobPageMarkChanged(Dialog page) { page.markChanged(); }
+
+void AskForPostScriptOptions(Dialog page) {
+    RunModalDialog(page, IDD_PS_JOB_OPTIONS, PsJobOptionsDialogProc);
+    ShowPaperAndPagesPerSheet(page);  // its Defaults button resets those too
+}
+
+void OnClick(Dialog page, int id) {
+    if (id == IDC_JOB_ABOUT) return ShowBrandedAbout(page);
+    if (id == IDC_JOB_POSTSCRIPT) return AskForPostScriptOptions(page);
+    OnCopiesAndSidesClick(page, id);
+    OnMediaClick(page, id);
+    OnPaperAndLayoutClick(page, id);
+}
+
+void OnNotification(Dialog page, int id, WORD code) {
+    if (id == IDC_JOB_MEDIA) return MainJobPageStoreMediaChoice(page);
+    OnCopiesAndSidesNotification(page, id, code);
+    OnPaperAndLayoutNotification(page, id, code);
+}
+
+void MainJobPageOnSpin(Dialog page, WORD code, int barId) {
+    const BusyPage busy(page);
+    OnCopiesAndSidesSpin(page, code, barId);
+    if (barId == IDC_JOB_SCALING_SPIN) OnScalingSpin(page, code);
+    MainJobPageMarkChanged(page);
+}
+
+// Whether the page has changed or not: it saves for all the others.
+void MainJobPageApply(Dialog page) {
+    const BusyPage busy(page);
+    ApplyPaperAndLayout(page);
+    SaveJobSettings(page.sheet());
+    SheetApplyPage(page.sheet(), Slot::job);
+}
+
+void MainJobPageDestroy(Dialog) { UiDeleteController(); }
+
+}  // namespace
+
+void MainJobPageInit(Dialog page) {
+    const BusyPage busy(page);
+    MainJobPageStartController(page);
+    UiSetFeatureWithMessage(page, Setting::userName, 1, LogonUserName());
+
+    InitCopiesAndSides(page);
+    InitMediaFields(page);
+    InitPaperAndLayout(page);
+    page.setText(IDC_JOB_ABOUT, IDS_SHARED_ABOUT);
+    for (const int edit : {IDC_JOB_COPIES, IDC_JOB_BOOKLET_PAGES, IDC_JOB_SCALING})
+        page[edit].limitText(kLongestNumber);
+
+    MainJobPageRefresh(page);
+    UiSetMediaComments(true);
+    MainJobPageStoreMediaChoice(page);  // the catalogue may no longer have the medium that was saved
+}
+
+void MainJobPageCommand(Dialog page, WPARAM wParam, LPARAM) {
+    if (!BusyPage::is(page)) {
+        const BusyPage busy(page);
+        if (HIWORD(wParam) == BN_CLICKED)
+            OnClick(page, LOWORD(wParam));
+        else
+            OnNotification(page, LOWORD(wParam), HIWORD(wParam));
+    }
+    MainJobPageMarkChanged(page);
+}
+
+INT_PTR CALLBACK MainJobPageProc(HWND page, UINT message, WPARAM wParam, LPARAM lParam) {
+    static constexpr PageRouting routing = {.slot = Slot::job,
+                                            .helpTopic = HELP_JOB_PAGE,
+                                            .commands = Commands::own,
+                                            .onSetActive = MainJobPageRefresh,
+                                            .onApply = MainJobPageApply,
+                                            .onDestroy = MainJobPageDestroy,
+                                            .onVScroll = MainJobPageOnSpin};
+    return RoutePageMessage(routing, page, message, wParam, lParam);
+}

@@ -1,0 +1,18 @@
+// The middle of the job page. One list of the catalogue's media serves five fields: the body of the document, its two
+// covers, the interleaves between transparencies and the separator sheets. A row of buttons says which one it shows.
+#pragma once
+
+#include "ui/framework/controls/dialog.h"
+
+void ListCatalogue(Dialog page);  // its media and its path
+void InitMediaFields(Dialog page);
+void RefreshMediaFields(Dialog page);
+
+void MainJobPageShowBodyField(Dialog page);
+void MainJobPageShowInterleafField(Dialog page);  // and takes the covers away: transparencies have none
+
+// Enables the fields that the job has. If the list shows another one, it goes back to the body.
+void OfferMediaFields(Dialog page);
+
+void MainJobPageStoreMediaChoice(Dialog page);  // the selected medium, for the field that is shown
+void OnMediaClick(Dialog page, int id);         // passes over other controls

@@ -1,0 +1,192 @@
+#include "ui/pages/job/ps_job_options.h"
+
+#include <algorithm>
+
+#include "driver/devmode/devmode_default.h"
+#include "ids/page_texts.h"
+#include "ids/ps_job_options.h"
+#include "ui/framework/controls/lists.h"
+#include "ui/framework/controls/number_edits.h"
+#include "ui/framework/facade/job_settings.h"
+#include "ui/framework/routing.h"
+#include "ui/pages/job/postscript_controls.h"
+
+namespace {
+
+constexpr ComboRow kLevels[] = {{kAlways, IDS_PSJOB_LEVEL_2, 2}, {kAlways, IDS_PSJOB_LEVEL_3, 3}};
+constexpr ComboRow kFormats[] = {
+    {kAlways, IDS_PSJOB_FORMAT_STANDARD, 0},
+    {kAlways, IDS_PSJOB_FORMAT_ENCAPSULATED, LanguageFeature::encapsulated},
+    {kAlways, IDS_PSJOB_FORMAT_STRUCTURED, LanguageFeature::structured},
+};
+
+constexpr PostScriptFlagControls kFlags = {
+    .format = IDC_PSJOB_FORMAT,
+    .mirror = IDC_PSJOB_MIRROR,
+    .negative = IDC_PSJOB_NEGATIVE,
+    .controlDBefore = IDC_PSJOB_CONTROL_D_BEFORE,
+    .controlDAfter = IDC_PSJOB_CONTROL_D_AFTER,
+    .compression = IDC_PSJOB_COMPRESSION,
+    .passThrough = IDC_PSJOB_PASS_THROUGH,
+    .errorPage = IDC_PSJOB_ERROR_PAGE,
+};
+
+constexpr LONG kLowestFrequency = 400;
+constexpr HalftoneControls kHalftone = {
+    .printerScreen = IDC_PSJOB_PRINTER_SCREEN,
+    .userScreen = IDC_PSJOB_USER_SCREEN,
+    .frequency = {IDC_PSJOB_FREQUENCY_LABEL, IDC_PSJOB_FREQUENCY, IDC_PSJOB_FREQUENCY_SPIN, kLowestFrequency,
+                  kHighestHalftoneFrequency},
+    .angle = {IDC_PSJOB_ANGLE_LABEL, IDC_PSJOB_ANGLE, IDC_PSJOB_ANGLE_SPIN, 0, kLargestHalftoneAngle},
+};
+
+// Boxes that are also saved with the job's settings. When the dialog opens, those count.
+// clang-format off
+constexpr struct SavedBox {
+    int box;
+    bool (*get)();
+    void (*set)(bool);
+    DWORD flagWhenChecked, flagWhenClear;
+} kSavedBoxes[] = {
+    {IDC_PSJOB_CONTROL_D_BEFORE, UiGetOptionCheck1163, UiSetOptionCheck1163, LanguageFeature::controlDBefore, 0},
+    {IDC_PSJOB_CONTROL_D_AFTER,  UiGetOptionCheck1164, UiSetOptionCheck1164, LanguageFeature::controlDAfter,  0},
+    {IDC_PSJOB_COMPRESSION,      UiGetOptionCheck1186, UiSetOptionCheck1186, 0, LanguageFeature::noImageCompression},
+    {IDC_PSJOB_PASS_THROUGH,     UiGetOptionCheck1188, UiSetOptionCheck1188, 0, LanguageFeature::noPassThrough},
+    {IDC_PSJOB_ERROR_PAGE,       UiGetOptionCheck1187, UiSetOptionCheck1187, 0, LanguageFeature::noErrorPage},
+};
+
+constexpr struct Adjustment {
+    int edit, spinBar;
+    SHORT PrivateDevmode::*field;
+} kAdjustments[] = {
+    {IDC_PSJOB_CONTRAST,   IDC_PSJOB_CONTRAST_SPIN,   &PrivateDevmode::sContrast},
+    {IDC_PSJOB_BRIGHTNESS, IDC_PSJOB_BRIGHTNESS_SPIN, &PrivateDevmode::sBrightness},
+};
+// clang-format on
+constexpr LONG kLargestAdjustment = 50;
+constexpr DWORD kLongestAdjustment = 3;  // "-50"
+
+void SetTexts(Dialog dialog) {
+    dialog.setTitle(IDS_PSJOB_TITLE);
+    dialog.setOwnTexts({IDC_PSJOB_LANGUAGE_GROUP});
+    dialog.setTexts({{IDC_PSJOB_CONTROL_D_GROUP, IDS_PSJOB_CONTROL_D},
+                     {IDC_PSJOB_CONTROL_D_BEFORE, IDS_PSJOB_CONTROL_D_BEFORE},
+                     {IDC_PSJOB_CONTROL_D_AFTER, IDS_PSJOB_CONTROL_D_AFTER},
+                     {IDC_PSJOB_EFFECTS_GROUP, IDS_PSJOB_EFFECTS},
+                     {IDC_PSJOB_MIRROR, IDS_PSJOB_MIRROR},
+                     {IDC_PSJOB_NEGATIVE, IDS_PSJOB_NEGATIVE},
+                     {IDC_PSJOB_SPECIAL_GROUP, IDS_PSJOB_SPECIAL},
+                     {IDC_PSJOB_COMPRESSION, IDS_PSJOB_COMPRESSION},
+                     {IDC_PSJOB_ERROR_PAGE, IDS_PSJOB_ERROR_PAGE},
+                     {IDC_PSJOB_PASS_THROUGH, IDS_PSJOB_PASS_THROUGH},
+                     {IDC_PSJOB_ADJUST_GROUP, IDS_PSJOB_ADJUST},
+                     {IDC_PSJOB_HALFTONE_GROUP, IDS_PSJOB_HALFTONE},
+                     {IDC_PSJOB_PRINTER_SCREEN, IDS_PSJOB_PRINTER_SCREEN},
+                     {IDC_PSJOB_USER_SCREEN, IDS_PSJOB_USER_SCREEN},
+                     {IDC_PSJOB_DEFAULTS, IDS_BUTTON_DEFAULTS},
+                     {IDC_PSJOB_OK, IDS_BUTTON_OK},
+                     {IDC_PSJOB_CANCEL, IDS_BUTTON_CANCEL}});
+    dialog.setLabels({{IDC_PSJOB_LEVEL_LABEL, IDS_PSJOB_LEVEL},
+                      {IDC_PSJOB_FORMAT_LABEL, IDS_PSJOB_FORMAT},
+                      {IDC_PSJOB_CONTRAST_LABEL, IDS_PSJOB_CONTRAST},
+                      {IDC_PSJOB_BRIGHTNESS_LABEL, IDS_PSJOB_BRIGHTNESS},
+                      {IDC_PSJOB_SCREEN_LABEL, IDS_PSJOB_SCREEN},
+                      {IDC_PSJOB_FREQUENCY_LABEL, IDS_PSJOB_FREQUENCY},
+                      {IDC_PSJOB_ANGLE_LABEL, IDS_PSJOB_ANGLE}});
+}
+
+void ShowSettings(Dialog dialog, const HalftoneScreen& screen) {
+    const PrivateDevmode& settings = dialog.devmode().priv;
+    dialog.comboBox(IDC_PSJOB_LEVEL).selectData(settings.sLanguageLevel);
+    ShowPostScriptFlags(dialog, kFlags);
+    for (const Adjustment& adjustment : kAdjustments)
+        dialog[adjustment.edit].setNumber(settings.*adjustment.field);
+    ShowHalftoneScreen(dialog, kHalftone, screen);
+}
+
+void PsJobOptionsDialogInit(Dialog dialog) {
+    SetTexts(dialog);
+    UiFillComboFromTable(dialog, IDC_PSJOB_LEVEL, kLevels);
+    UiFillComboFromTable(dialog, IDC_PSJOB_FORMAT, kFormats);
+    for (const Adjustment& adjustment : kAdjustments) {
+        dialog[adjustment.edit].limitText(kLongestAdjustment);
+        UiMakeNumberEdit(dialog, adjustment.edit, NumberField::adjustment);
+    }
+    InitHalftoneEdits(dialog, kHalftone);
+
+    PrivateDevmode& settings = dialog.devmode().priv;
+    ShowSettings(dialog, HalftoneScreenOf(settings));
+    for (const SavedBox& saved : kSavedBoxes) {
+        dialog[saved.box].check(saved.get());
+        settings.ulLanguageFeatures |= saved.get() ? saved.flagWhenChecked : saved.flagWhenClear;
+    }
+    dialog.centerOnSheet();
+}
+
+void Store(Dialog dialog) {
+    StorePostScriptFlags(dialog, kFlags);
+    for (const SavedBox& saved : kSavedBoxes)
+        saved.set(dialog[saved.box].isChecked());
+    for (const Adjustment& adjustment : kAdjustments)
+        dialog.devmode().priv.*adjustment.field = static_cast<SHORT>(dialog[adjustment.edit].number());
+    StoreHalftoneScreen(dialog, kHalftone);
+}
+
+void OnDefaults(Dialog dialog) {
+    dialog.devmode() =
+        DevmodeBuildDefault(dialog.config(), FieldText(dialog.sheet().printerName), PresetSettings::none);
+    ShowSettings(dialog, HalftoneScreen{});
+}
+
+void OnPassThrough(Dialog dialog) {
+    const bool isAllowed = dialog[IDC_PSJOB_PASS_THROUGH].isChecked();
+    if (!isAllowed) dialog.devmode().priv.ulLanguageFeatures |= LanguageFeature::noPassThrough;
+    UiSetOptionCheck1188(isAllowed);
+}
+
+void KeepAdjustmentWithinLimits(const Control& edit) {
+    const LONG value = std::clamp<LONG>(edit.number(), -kLargestAdjustment, kLargestAdjustment);
+    if (value != edit.number()) edit.retype(value);
+}
+
+bool PsJobOptionsDialogCommand(Dialog dialog, WPARAM wParam, LPARAM) {
+    switch (const int id = LOWORD(wParam)) {
+        case IDC_PSJOB_OK:
+            Store(dialog);
+            dialog.end(1);
+            return true;
+        case IDC_PSJOB_CANCEL:
+        case IDCANCEL:
+            dialog.end(0);
+            return true;
+        case IDC_PSJOB_DEFAULTS:
+            OnDefaults(dialog);
+            return true;
+        case IDC_PSJOB_PASS_THROUGH:
+            OnPassThrough(dialog);
+            return true;
+        case IDC_PSJOB_CONTRAST:
+        case IDC_PSJOB_BRIGHTNESS:
+            if (HIWORD(wParam) == EN_CHANGE) KeepAdjustmentWithinLimits(dialog[id]);
+            return true;
+        default:
+            OnHalftoneCommand(dialog, kHalftone, wParam);
+            return false;
+    }
+}
+
+void PsJobOptionsDialogOnVScroll(Dialog dialog, WORD code, int barId) {
+    for (const Adjustment& adjustment : kAdjustments)
+        if (barId == adjustment.spinBar)
+            UiSpinIntEdit(dialog, code, adjustment.edit, -kLargestAdjustment, kLargestAdjustment);
+    OnHalftoneScroll(dialog, kHalftone, code, barId);
+}
+
+}  // namespace
+
+INT_PTR CALLBACK PsJobOptionsDialogProc(HWND dialog, UINT message, WPARAM wParam, LPARAM lParam) {
+    static constexpr DialogRouting routing = {.onInit = PsJobOptionsDialogInit,
+                                              .onCommand = PsJobOptionsDialogCommand,
+                                              .onVScroll = PsJobOptionsDialogOnVScroll};
+    return RouteDialogMessage(routing, dialog, message, wParam, lParam);
+}
