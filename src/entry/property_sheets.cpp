@@ -25,10 +25,12 @@ void StartController(const SheetContext& context) {
     if (!folders) return;
 
     const WideText ticket = SavedTicketPath(*context.devmode);
-    if (ticket.empty())
+    if (ticket.empty()) {
+        UiRestorePageExceptions();  // the next job gets them, so the user has to see them, and OK has to keep them
         UiPurgeStaleTicketFiles(ParseUnsigned(ReadBrandingText(folders->driverIni, TEXT("timeout"))));
-    else
+    } else {
         UiLoadSettingsFile(context.accessGranted ? WideText() : ticket, PrinterSettingsFilePath(*folders, isPcl).own);
+    }
 }
 
 LONG OpenDocumentSheet(DOCUMENTPROPERTYHEADER& request, PROPSHEETUI_INFO& sheet) {

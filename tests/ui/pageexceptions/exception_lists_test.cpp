@@ -1,6 +1,7 @@
 // Media and inserts, the summary, and what the printer is told of them.
 #include <algorithm>
 
+#include "ids/job_page.h"
 #include "ui/pageexceptions/exceptions_desk.h"
 #include "ui/print_shop.h"
 
@@ -138,6 +139,66 @@ TEST_F(ExceptionLists, ConflictsThatWereNotCheckedAreFoundWhenCheckingBeginsAgai
     EXPECT_FALSE(user.checked(IDC_EXC_CHECK_CONFLICTS));
     desk.useMedium("Blue");
     EXPECT_TRUE(user.check(IDC_EXC_CHECK_CONFLICTS).checked(IDC_EXC_CHECK_CONFLICTS));
+}
+
+TEST_F(ExceptionLists, WhatIsListedStopsAJobSettingUntilItIsRemoved) {
+    desk.chooseOnly("5");
+    desk.useMedium("Labels");
+    EXPECT_NE(user.open("Job").click(IDC_JOB_DUPLEX).dismiss(), "");
+    user.open("Page exceptions").choose(IDC_EXC_MEDIA_LIST, 0).click(IDC_EXC_MEDIA_REMOVE);
+    EXPECT_TRUE(user.open("Job").click(IDC_JOB_DUPLEX).checked(IDC_JOB_DUPLEX));
+}
+
+// A whole job
+
+TEST_F(ExceptionLists, AManualGetsTabsAColouredChapterAndAStapledAppendix) {
+    user.open("Job").click(IDC_JOB_DUPLEX).open("Page exceptions");
+    desk.add("1, 9, 17").check(IDC_EXC_ALL_RANGES);
+    desk.insert("Tabs5");
+    desk.layOut({IDC_EXC_FRONT_SIDE});
+    desk.chooseOnly("9..16");
+    desk.useMedium("Blue");
+    user.uncheck(IDC_EXC_ALL_RANGES);
+    desk.add("25..32");
+    desk.show("25..32").check(IDC_EXC_ALL_PAGES);
+    desk.staple(IDC_EXC_STAPLE_FRONT);
+    const Rows exceptions = {"1 | Insert before | As the job | Tabs5",
+                             "1 | Side | Front | ",
+                             "17 | Insert before | As the job | Tabs5",
+                             "17 | Side | Front | ",
+                             "25..32 | Output | Stapler - Front | ",
+                             "9 | Insert before | As the job | Tabs5",
+                             "9 | Side | Front | ",
+                             "9..16 | Pages on another medium |  | Blue"};
+    EXPECT_EQ(Sorted(desk.summary()), exceptions);
+    user.press("OK");
+
+    const std::string job = nextJob();
+    EXPECT_TRUE(says(job,
+                     "%QVXCovers: (Letter) none\r\n"
+                     "%QVXInserts: (Tabs5) output(top)  0\r\n"
+                     "%%+ (Tabs5) output(top)  8\r\n"
+                     "%%+ (Tabs5) output(top)  16\r\n"
+                     "%QVXRotation: 0\r\n"
+                     "%QVXError: on (Letter)\r\n"
+                     "%QVXSlip: (Blue) duplex 9..16\r\n"
+                     "%QVXPeSide: forcefront 1 forcefront 9 forcefront 17 \r\n"
+                     "%QVXPeSubset:  25 33\r\n"
+                     "%QVXPeOutput:  stapler 25  top  33\r\n"
+                     "%QVXPeStaple:  staple(front) 25  staple(none) 33 \r\n"
+                     "%QVXPeJog:  jog(none) 25  jog(none) 33 \r\n"
+                     "%QVXActOn: "));
+    EXPECT_TRUE(says(job,
+                     "%%DocumentMedia: (Letter) 612 792 75 (white) (plain) \r\n"
+                     "%%+  (Blue) 612 792 75 (blue) (plain) \r\n"
+                     "%%+  (Tabs5) 648 792 163 (white) (tab) \r\n"));
+
+    reopen("Page exceptions");
+    EXPECT_EQ(desk.ranges(), (Rows{"1", "9", "9..16", "17", "25..32"}));
+    EXPECT_EQ(user.items(IDC_EXC_MEDIA_LIST).size(), 4u);
+    EXPECT_EQ(Sorted(desk.summary()), exceptions);
+    user.press("OK");
+    EXPECT_EQ(nextJob(), job);
 }
 
 }  // namespace

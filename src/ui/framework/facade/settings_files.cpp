@@ -14,6 +14,8 @@ void UiLoadSettingsFile(const WideText& path, const WideText& otherwise) {
     CallController(&TKV_Controller::loadSettingsFile, path, otherwise);
 }
 
+void UiRestorePageExceptions() { CallController(&TKV_Controller::restorePageExceptions); }
+
 void UiSetPreferenceAlternatePath(WideView path) { CallController(&TKV_Controller::setPreferenceAlternatePath, path); }
 WideText UiGetPreferenceAlternatePath() { return CallController(&TKV_Controller::getPreferenceAlternatePath); }
 

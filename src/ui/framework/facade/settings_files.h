@@ -16,6 +16,8 @@ WideText UiGetPreferencePath();
 // Takes over the first of the two files that has a name. A file that is not there leaves the job settings as they are
 // and the page exceptions as they were last saved or loaded.
 void UiLoadSettingsFile(const WideText& path, const WideText& otherwise);
+// A new controller has only the job settings of its initial file. This gives it the page exceptions too.
+void UiRestorePageExceptions();
 // The file that was loaded last, or that the next load without a name reads.
 void UiSetPreferenceAlternatePath(WideView path);
 WideText UiGetPreferenceAlternatePath();
