@@ -1,6 +1,7 @@
 // Plays a user in front of the driver's property sheets.
 #include <cstdio>
 
+#include "render_module.h"
 #include "settings.h"
 #include "testing/steps.h"
 
@@ -58,6 +59,7 @@ void showPages(User& user, const std::filesystem::path& pictures) {
 
 void usePreferences(Host& host, const Arguments& arguments) {
     const Visit visit = parseVisit(arguments);
+    RenderModule(host.module(), host.printer()).serveDeviceContexts();
     User user;
     takeSteps(user.openPreferences(host.printerName()), visit.steps);
     const DriverDevmode settings = user.settings<DriverDevmode>();

@@ -16,6 +16,7 @@
 struct PrintShop : InstalledDriver {
     explicit PrintShop(const platform::Printer& sample = platform::samplePrinter("QIR-900")) : InstalledDriver(sample) {
         initializePrinter();
+        RenderModule(*module, printer).serveDeviceContexts();
     }
     ~PrintShop() {
         user.cancelAll();

@@ -9,24 +9,13 @@
 #include "driver/settings_printer.h"
 #include "ui/framework/settings_operations.h"
 #include "ui/framework/sheet_pages.h"
-#include "ui/framework/sheet_watermarks.h"
 
 using namespace platform;
-
-// The making of overlay files does not exist yet. This stands in for it.
-namespace {
-int refreshed, made;
-}
-OverlayResult CreateWatermarkFile(const SheetContext&, WatermarkRecord& record, bool) {
-    const std::string name = "C:\\Overlays\\" + std::to_string(++made);
-    SetFieldText(record.WMFileName, wide(name + ".wmk"));
-    SetFieldText(record.WMColorFile, wide(name + ".wmc"));
-    return OverlayMade;
-}
 
 namespace {
 
 constexpr Slot kSlot = Slot::job;
+int refreshed;
 
 struct Sheet : SheetContext {
     SettingsPrinter press;
@@ -39,7 +28,7 @@ struct Sheet : SheetContext {
         devmode = &settings;
         screenFonts = {{TEXT("Arial"), ScreenFont::trueType, 0}, {TEXT("Courier"), ScreenFont::device, 0}};
         slot(kSlot).hwnd = press.machine.window(_frame);
-        refreshed = made = 0;
+        refreshed = 0;
     }
 
     // What the property sheet was told since it was opened.
@@ -70,6 +59,12 @@ void loadWithOverlay(Sheet& sheet, const std::vector<WatermarkRecord>& watermark
     const WideText path = TEXT("C:\\Saved.qst");
     ASSERT_TRUE(SettingsWriteFile(path, TEXT("Saved"), *sheet.config, saved, watermarks, {}));
     ASSERT_TRUE(SettingsLoadFile(path, sheet, kSlot));
+}
+
+// That of the settings. A file that the sheet has made is named by the clock: it is "new.wmb" or "new.wmc" here.
+std::string overlayOf(const Sheet& sheet) {
+    const WideView file = FieldText(sheet.settings.priv.wcWMFileName);
+    return ConfigIsOwnFile(*sheet.config, file) ? "new" + utf8(file.substr(file.rfind('.'))) : utf8(file);
 }
 
 }  // namespace
@@ -202,8 +197,8 @@ TEST(SavedSettings, BringTheirWatermarkAlong) {
         SHORT color;
         std::string overlay, faces;  // of the settings; of the sheet's watermarks
     } rows[] = {
-        {{}, {draft}, DMCOLOR_COLOR, "C:\\Overlays\\1.wmc", "Arial,"},
-        {{own}, {secret}, DMCOLOR_MONOCHROME, "C:\\Overlays\\1.wmk", "Arial,,"},
+        {{}, {draft}, DMCOLOR_COLOR, "new.wmc", "Arial,"},
+        {{own}, {secret}, DMCOLOR_MONOCHROME, "new.wmb", "Arial,,"},
         {{own}, {draft}, DMCOLOR_COLOR, "C:\\Overlays\\own.wmc", "Arial,"},
         {{own}, {}, DMCOLOR_COLOR, "", "Arial,"},
     };
@@ -211,7 +206,7 @@ TEST(SavedSettings, BringTheirWatermarkAlong) {
         Sheet sheet;
         sheet.watermarks.insert(sheet.watermarks.begin(), row.sheets.begin(), row.sheets.end());
         loadWithOverlay(sheet, row.saved, row.color);
-        EXPECT_EQ(utf8(FieldText(sheet.settings.priv.wcWMFileName)), row.overlay);
+        EXPECT_EQ(overlayOf(sheet), row.overlay);
         EXPECT_EQ(sheet.settings.priv.ulWMType,
                   row.overlay.empty() ? 0 : WatermarkFlag::overlayFile | WatermarkFlag::overPage);
         std::string faces;
@@ -239,7 +234,7 @@ TEST(SavedSettings, BringTheImageOfAWatermarkAlong) {
     loadWithOverlay(sheet, {logo}, DMCOLOR_COLOR);
     ASSERT_EQ(sheet.watermarks.size(), 2u);
     EXPECT_EQ(utf8(sheet.watermarks[0].WMImageName), "C:\\Logo.png");
-    EXPECT_EQ(utf8(FieldText(sheet.settings.priv.wcWMFileName)), "C:\\Overlays\\1.wmc");
+    EXPECT_EQ(overlayOf(sheet), "new.wmb");  // one file serves a raster printer
 }
 
 TEST(SavedSettings, ChangesAreAppliedWhenTheUserWantsThat) {

@@ -85,6 +85,9 @@ bool UiHasController() { return CurrentController() != nullptr; }
 
 LONG UiGetControllerInitStatus() { return ControllerStartStatus(); }
 
+ControllerSetAside::ControllerSetAside() : _controller(ExchangeController(nullptr)) {}
+ControllerSetAside::~ControllerSetAside() { ExchangeController(std::move(_controller)); }
+
 WideText TemporarySettingsPath() { return TemporaryFilePath(TEXT("tempsetting")); }
 
 void UiSaveTempSettingsAndDeleteController() {

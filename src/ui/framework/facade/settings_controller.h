@@ -10,6 +10,8 @@
 
 #include "ui/framework/context/sheet_context.h"
 
+class TKV_Controller;
+
 // Starts it for the sheet's printer, with copies of the engine's data files in the user's folder and with the job
 // settings that were saved for the printer. A controller that exists stays as it is, whichever printer it was for.
 void UiCreateController(const SheetContext& context, DWORD primaryLanguage, bool isPcl);
@@ -18,8 +20,19 @@ void UiDeleteController();
 bool UiHasController();
 LONG UiGetControllerInitStatus();  // 0, or -1 ever since a start on this thread found no installed driver
 
-// Around a job that a sheet prints itself, since a job's start takes the controller over and deletes it. The second
-// loads the saved ticket that the sheet's settings name, and otherwise what the first has saved.
+// Around a job that a sheet prints itself, since a job's start takes the controller over and deletes it. The thread has
+// none for so long, and then the same again.
+class ControllerSetAside {
+  public:
+    ControllerSetAside();
+    ~ControllerSetAside();
+
+  private:
+    std::unique_ptr<TKV_Controller> _controller;
+};
+
+// The same by way of a file, which loses the sheet's unsaved settings when the disk is full. The second loads the saved
+// ticket that the sheet's settings name, and otherwise what the first has saved.
 void UiSaveTempSettingsAndDeleteController();
 void UiStartControllerForDocument(const SheetContext& context);
 WideText TemporarySettingsPath();  // where that is

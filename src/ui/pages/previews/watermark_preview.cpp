@@ -4,6 +4,7 @@
 #include "drawing/fixed_angles.h"
 #include "drawing/geometry.h"
 #include "drawing/glyph_outline.h"
+#include "drawing/glyph_text.h"
 #include "driver/devmode/devmode_modes.h"
 #include "ui/pages/previews/PreviewGdiCache.h"
 #include "ui/pages/previews/fitted_bitmaps.h"
@@ -136,51 +137,6 @@ void PreviewDrawTextWatermark(Dialog dialog, HDC dc, const PreviewDescription& p
 
 // Outline text
 
-// What GetGlyphOutline is asked for: characters, or the glyph indices of a script that needs placement.
-struct GlyphCodes {
-    WideText codes;
-    UINT format = GGO_NATIVE;
-};
-
-GlyphCodes PlaceCharacters(HDC dc, WideView text) {
-    const DWORD language = GetFontLanguageInfo(dc);
-    const DWORD needs = (language & GCP_ERROR) ? 0 : (language & kPlacementFlags);
-    if (!needs) return {WideText(text)};
-
-    WideText reordered(text.size() + 1, 0), glyphs(text.size() + 1, 0);
-    GCP_RESULTSW results = {};
-    results.lStructSize = sizeof results;
-    results.lpOutString = reordered.data();
-    results.lpGlyphs = glyphs.data();
-    results.nGlyphs = static_cast<UINT>(text.size());
-    if (!GetCharacterPlacementW(dc, text.data(), static_cast<int>(text.size()), 0, &results, needs))
-        return {WideText(text)};
-    return {glyphs.substr(0, results.nGlyphs), GGO_NATIVE | GGO_GLYPH_INDEX};
-}
-
-struct Glyph {
-    GLYPHMETRICS metrics = {};
-    std::vector<BYTE> outline;  // none of a blank
-};
-
-// Up to the first one that cannot be read.
-std::vector<Glyph> ReadGlyphs(HDC dc, const GlyphCodes& text) {
-    std::vector<Glyph> glyphs;
-    for (const WCHAR code : text.codes) {
-        Glyph glyph;
-        const auto read = [&](DWORD size, BYTE* outline) {
-            return GetGlyphOutlineW(dc, code, text.format, &glyph.metrics, size, outline, &kIdentityMatrix);
-        };
-        const DWORD size = read(0, nullptr);
-        if (size == GDI_ERROR) break;
-        glyph.outline.resize(size);
-        if (size != 0 && read(size, glyph.outline.data()) == GDI_ERROR) break;
-        glyphs.push_back(std::move(glyph));
-    }
-    return glyphs;
-}
-
-// A rotated font gives outlines and increments that are turned already.
 void DrawGlyphString(HDC dc, std::span<const Glyph> glyphs, POINT at) {
     for (const Glyph& glyph : glyphs) {
         DrawGlyphOutline(dc, glyph.outline, at);
@@ -207,7 +163,9 @@ void PreviewDrawOutlineWatermark(HDC dc, const PreviewDescription& preview, cons
     const SIZE box = AtLeastOnePixel(RotatedExtent(extent, record.WMAngle));
     const POINT center = CenterOfText(cell, box, record);
     const POINT toStart = RotatePoint({-extent.cx / 2, -extent.cy / 4}, record.WMAngle);
-    const std::vector<Glyph> glyphs = ReadGlyphs(dc, PlaceCharacters(dc, FieldText(record.WMString)));
+    const WideView text = FieldText(record.WMString);
+    const GlyphCodes codes = PlaceGlyphs(dc, text).value_or(GlyphCodes{WideText(text)});
+    const std::vector<Glyph> glyphs = ReadGlyphs(dc, codes, GetGlyphOutlineW);
     for (const POINT at : TextPositions(record, {center.x + toStart.x, center.y - toStart.y}, box, cell))
         DrawGlyphString(dc, glyphs, at);
 }
