@@ -52,7 +52,7 @@ class RenderModule {
   private:
     struct Job {
         DriverDevmode settings;
-        std::u16string name;
+        const WCHAR* name;  // may be null
         QirJobRecord record = {};
         JobTexts texts = {};
     };
@@ -60,7 +60,7 @@ class RenderModule {
 
     void _start(Job& job) const {
         job.record.printer = _printer;
-        job.record.jobName = job.name.c_str();
+        job.record.jobName = job.name;
         std::vector<char> copies(_room);
         job.texts.start = _ask("start", [&](char* buffer, DWORD& size) {
             job.record.start.copies = copies.data();
@@ -115,7 +115,10 @@ class RenderModule {
 
 class RenderModule::Document : public platform::Rendering {
   public:
-    Document(const RenderModule& module, Job job) : _module(module), _job(std::move(job)) { _module._start(_job); }
+    Document(const RenderModule& module, const DriverDevmode& settings, std::u16string_view name)
+        : _module(module), _name(name), _job{settings, _name.c_str()} {
+        _module._start(_job);
+    }
     ~Document() override { _endJob(); }
 
     bool escape(int escape, std::string_view input) override {
@@ -151,6 +154,7 @@ class RenderModule::Document : public platform::Rendering {
     }
 
     RenderModule _module;
+    std::u16string _name;
     Job _job;
     std::optional<OverlayEscapeRecord> _overlay;
     int _escape = 0;
@@ -160,10 +164,10 @@ class RenderModule::Document : public platform::Rendering {
 // The driver puts the printer's own settings in the place of missing ones.
 inline void RenderModule::serveDeviceContexts() const {
     platform::setRenderModule([module = *this](std::span<const std::byte> settings, std::u16string_view name) {
-        Job job = {{}, std::u16string(name)};
-        if (settings.size() == sizeof job.settings) std::memcpy(&job.settings, settings.data(), settings.size());
+        DriverDevmode given = {};
+        if (settings.size() == sizeof given) std::memcpy(&given, settings.data(), sizeof given);
         try {
-            return std::make_unique<Document>(module, std::move(job));
+            return std::make_unique<Document>(module, given, name);
         } catch (const std::runtime_error&) {
             return std::unique_ptr<Document>();
         }

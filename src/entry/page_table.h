@@ -10,6 +10,7 @@
 #include "ui/pages/job/main_job_page.h"
 #include "ui/pages/job_info_page.h"
 #include "ui/pages/job_notes_page.h"
+#include "ui/pages/watermarks/watermark_page.h"
 
 // Slot, title, template on the document sheet and on the device sheet, dialog procedure, command and init handler.
 inline constexpr PageTableEntry PageTable[] = {
@@ -18,6 +19,8 @@ inline constexpr PageTableEntry PageTable[] = {
      PageExceptionInit},
     {Slot::notes, IDS_PAGE_NOTES, IDD_NOTES_PAGE, 0, JobNotesPageProc, JobNotesPageCommand, JobNotesPageInit},
     {Slot::jobInfo, IDS_PAGE_JOB_INFO, IDD_JOB_INFO_PAGE, 0, JobInfoPageProc, JobInfoPageCommand, JobInfoPageInit},
+    {Slot::watermarks, IDS_PAGE_WATERMARKS, IDD_WATERMARKS_PAGE, 0, WatermarkPageProc, WatermarkPageCommand,
+     WatermarkPageInit},
     {Slot::fonts, IDS_PAGE_FONTS, IDD_FONTS_PAGE, IDD_DEVICE_FONTS_PAGE, FontSubstitutionPageProc,
      FontSubstitutionPageCommand, FontSubstitutionPageInit},
 };

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 #include <sys/wait.h>
 
+#include <algorithm>
 #include <cstdio>
 #include <filesystem>
 #include <fstream>
@@ -131,6 +132,15 @@ TEST_F(Driverhost, UsesTheSheetsAsAPersonWould) {
     EXPECT_EQ(again.status, 1);
     EXPECT_TRUE(has(again, "Courier New => Courier"));  // what there is instead
     EXPECT_EQ(run("preferences dance").status, 2);
+}
+
+TEST_F(Driverhost, MakesTheOverlayOfAWatermark) {
+    const Outcome visit = run("preferences open Watermarks click New in 'New Watermark' type Text DRAFT press Add");
+    EXPECT_EQ(visit.status, 0) << visit.output;
+    const auto isOverlay = [](const std::filesystem::directory_entry& file) {
+        return file.path().extension() == ".wmb";
+    };
+    EXPECT_EQ(std::ranges::count_if(std::filesystem::recursive_directory_iterator(_folder), isOverlay), 1);
 }
 
 TEST_F(Driverhost, ExplainsWrongCalls) {

@@ -11,6 +11,7 @@
 #include "ids/fonts_page.h"
 #include "ids/legacy_controls.h"
 #include "ids/ps_job_options.h"
+#include "ids/watermark_controls.h"
 #include "legacy/older_pages.h"
 #include "pictures/picture.h"
 #include "testing/layout.h"
@@ -55,6 +56,10 @@ User& exceptions(TestSheet& sheet) {
     for (const char* chapter : {"9", "21"})
         user.choose("Ranges", chapter).click(IDC_EXC_PAGE_1).choose("Medium", "Tabs5").click("Apply to pages");
     return user.choose("Ranges", "30..48").check("Odd pages");
+}
+
+User& newWatermark(TestSheet& sheet) {
+    return preferences(sheet).open("Watermarks").click("New").in("New Watermark").type("Text", "CONFIDENTIAL");
 }
 
 const Look kLooks[] = {
@@ -113,6 +118,15 @@ const Look kLooks[] = {
      }},
     {"Notes", IDD_NOTES_PAGE, [](TestSheet& sheet) { preferences(sheet).open("Notes").click("On error"); }},
     {"JobInformation", IDD_JOB_INFO_PAGE, [](TestSheet& sheet) { preferences(sheet).open("Job information"); }},
+
+    {"NoWatermark", IDD_WATERMARKS_PAGE, [](TestSheet& sheet) { preferences(sheet).open("Watermarks"); }},
+    {"Watermarks", IDD_WATERMARKS_PAGE, [](TestSheet& sheet) { newWatermark(sheet).press("Add"); }},
+    {"NewWatermark", IDD_WATERMARK_EDITOR, [](TestSheet& sheet) { newWatermark(sheet); }},
+    {"EditWatermark", IDD_WATERMARK_EDITOR,
+     [](TestSheet& sheet) {
+         newWatermark(sheet).type("Text", "Proof").check("Outline").type("Angle", "20").press("Add");
+         sheet.user.click("Edit").in("Edit Watermark").choose("Placement", "All over the page").click("Change unit");
+     }},
 
     {"Fonts", IDD_FONTS_PAGE, [](TestSheet& sheet) { preferences(sheet).open("Fonts"); }},
     {"FontsReadOnly",

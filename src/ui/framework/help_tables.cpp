@@ -14,6 +14,7 @@
 #include "ids/legacy_controls.h"
 #include "ids/media_page.h"
 #include "ids/ps_job_options.h"
+#include "ids/watermark_controls.h"
 
 namespace {
 
@@ -228,6 +229,31 @@ constexpr DWORD HelpPopupIdTable[] = {
     IDC_EXC_SHIFT,              IDH_EXC_SHIFT,
     IDC_EXC_SUMMARY_PANEL,      IDH_EXC_SUMMARY,
     IDC_EXC_SUMMARY_LIST,       IDH_EXC_SUMMARY,
+
+    // Watermark page and its editor
+    IDC_WATERMARK_LIST,         IDH_WM_SELECT,
+    IDC_WATERMARK_NEW,          IDH_WM_NEW,
+    IDC_WATERMARK_EDIT,         IDH_WM_EDIT,
+    IDC_WATERMARK_DELETE,       IDH_WM_DELETE,
+    IDC_WATERMARK_PAGES_GROUP,  IDH_WM_USAGE,
+    IDC_WATERMARK_EVERY_PAGE,   IDH_WM_ALL,
+    IDC_WATERMARK_FIRST_PAGE_ONLY, IDH_WM_FIRST,
+    IDC_WATERMARK_PREVIEW_GROUP, IDH_WM_VIEW,
+    IDC_WM_TEXT,                IDH_WM_TEXT,
+    IDC_WM_FONT,                IDH_WM_FONT,
+    IDC_WM_SIZE,                IDH_WM_SIZE,
+    IDC_WM_BOLD,                IDH_WM_BOLD,
+    IDC_WM_ITALIC,              IDH_WM_ITALIC,
+    IDC_WM_OUTLINE,             IDH_WM_OUTLINE,
+    IDC_WM_DARKNESS,            IDH_WM_DARKNESS,
+    IDC_WM_ANGLE,               IDH_WM_ANGLE,
+    IDC_WM_PLACEMENT,           IDH_WM_PLACEMENT,
+    IDC_WM_X,                   IDH_WM_X,
+    IDC_WM_Y,                   IDH_WM_Y,
+    IDC_WM_POSITION_GROUP,      IDH_WM_OFFSET,
+    IDC_WM_ACCEPT,              IDH_WM_OK,
+    IDC_WM_CHANGE_UNIT,         IDH_PB_UNITS,
+    IDC_WM_CANCEL,              IDH_PB_CANCEL,
 
     // Fonts page and its dialog
     IDC_FONTS_USE,              IDH_FONT_SUB,

@@ -131,8 +131,11 @@ void PageOnDestroy(Dialog page, Slot slot) {
 }
 
 void PageOnMouseMove(Dialog page, LPARAM position) {
+    PageShowHandCursor(page, IsOnCaption(page, position) || PageHitTestLinkControl(page, position));
+}
+
+void PageShowHandCursor(Dialog page, bool isHot) {
     SheetContext& sheet = page.sheet();
-    const bool isHot = IsOnCaption(page, position) || PageHitTestLinkControl(page, position);
     const bool showsHand = GetCursor() == sheet.handCursor;
     if (isHot && !showsHand) sheet.savedCursor = SetCursor(sheet.handCursor);
     if (!isHot && showsHand) SetCursor(sheet.savedCursor);

@@ -17,3 +17,4 @@ void PageOnMouseMove(Dialog page, LPARAM position);
 void PageOnLButtonDown(Dialog page, LPARAM position);
 void PageOnLButtonUp(Dialog page, LPARAM position);
 bool PageHitTestLinkControl(Dialog page, LPARAM position);  // on the logo
+void PageShowHandCursor(Dialog page, bool isHot);           // or again the cursor that it has replaced

@@ -1,0 +1,272 @@
+#include "ui/pages/watermarks/watermark_page.h"
+
+#include <algorithm>
+
+#include "config/config_language.h"
+#include "config/config_watermarks.h"
+#include "config/store/printer_access.h"
+#include "driver/devmode/watermark_list.h"
+#include "driver/devmode/watermark_output.h"
+#include "ids/help.h"
+#include "ids/page_texts.h"
+#include "ids/strings.h"
+#include "ids/watermark_controls.h"
+#include "ui/framework/controls/control_utilities.h"
+#include "ui/framework/controls/number_edits.h"
+#include "ui/framework/messages.h"
+#include "ui/framework/routing.h"
+#include "ui/framework/sheet_pages.h"
+#include "ui/framework/sheet_watermarks.h"
+#include "ui/pages/watermarks/watermark_editor.h"
+#include "ui/pages/watermarks/watermark_preview_setup.h"
+
+namespace {
+
+constexpr LONG kNoWatermark = -1;
+
+struct WatermarksState {
+    std::vector<WatermarkRecord> removed;  // their files stay until the list is saved without them
+};
+
+ItemList List(Dialog page) { return page.listBox(IDC_WATERMARK_LIST); }
+LONG Selected(Dialog page) { return List(page).selectedData(); }
+bool IsFirstPageOnly(Dialog page) { return page[IDC_WATERMARK_FIRST_PAGE_ONLY].isChecked(); }
+void Redraw(Dialog page) { UiInvalidateControl(page, IDC_WATERMARK_PREVIEW); }
+
+// Without the empty one at the end.
+std::span<WatermarkRecord> Watermarks(SheetContext& sheet) {
+    return std::span(sheet.watermarks).first(sheet.watermarks.size() - 1);
+}
+
+bool IsListChanged(SheetContext& sheet) {
+    return !std::ranges::equal(Watermarks(sheet), ConfigGetWatermarks(*sheet.config));
+}
+
+// Settings without a watermark may still hold the file name of the one before.
+LONG InSettings(const SheetContext& sheet) {
+    const PrivateDevmode& settings = sheet.devmode->priv;
+    return settings.ulWMType ? WatermarkFindRecord(sheet.watermarks, settings) : kNoWatermark;
+}
+
+void WatermarkPageEnableControls(Dialog page) {
+    page.enable({IDC_WATERMARK_EDIT, IDC_WATERMARK_DELETE, IDC_WATERMARK_PAGES_GROUP, IDC_WATERMARK_EVERY_PAGE,
+                 IDC_WATERMARK_FIRST_PAGE_ONLY},
+                Selected(page) != kNoWatermark);
+}
+
+void WatermarkPageUpdateChanged(Dialog page) {
+    SheetContext& sheet = page.sheet();
+    const PrivateDevmode& settings = sheet.devmode->priv;
+    page.setChanged(IsListChanged(sheet) || Selected(page) != InSettings(sheet) ||
+                    IsFirstPageOnly(page) != (settings.sWMPages != WatermarkPages::all) ||
+                    settings.extension.metric != sheet.savedDevmode.priv.extension.metric);
+}
+
+void WatermarkPagePaintPreview(Dialog page) {
+    const LONG index = Selected(page);
+    if (index != kNoWatermark) WatermarkPaintPreview(page, IDC_WATERMARK_PREVIEW, page.sheet().watermarks.at(index));
+}
+
+// Applying
+
+// A watermark may have come with somebody else's settings file and name any file at all: only the driver's copies go.
+void DeleteImageCopy(const WatermarkRecord& record, const PrinterConfiguration& configuration) {
+    const bool printsCopy = ConfigIsXpsPipeline(configuration) && record.WMBmp;
+    const WCHAR* const file = printsCopy ? record.WMImageName : record.WMImageBmpName;
+    if (ConfigIsOwnFile(configuration, file)) DeleteFileW(file);
+}
+
+void DeleteFilesOfRemoved(Dialog page) {
+    for (WatermarkRecord& record : std::exchange(page.state<WatermarksState>().removed, {})) {
+        WatermarkRemoveFiles(record, page.config());
+        if (record.WMType == WatermarkImage) DeleteImageCopy(record, page.config());
+    }
+}
+
+// A watermark without overlay files gets new ones when it is next used.
+void DropStaleFiles(WatermarkRecord& record, const PrinterConfiguration& configuration) {
+    const auto isGone = [](const WCHAR* file) { return *file && FileIsMissing(file); };
+    if (std::exchange(record.WMChanged, 0)) {
+        WatermarkRemoveFiles(record, configuration);
+        if (ConfigIsXpsPipeline(configuration)) std::ranges::fill(record.WMFontFile, WCHAR{});
+    } else if (isGone(record.WMFileName) || isGone(record.WMColorFile)) {
+        std::ranges::fill(record.WMFileName, WCHAR{});
+        std::ranges::fill(record.WMColorFile, WCHAR{});
+    }
+}
+
+// One that came with saved settings has lost a font that this computer lacks. The saved list would end before it.
+void ProvideFont(WatermarkRecord& record) {
+    if (record.WMType == WatermarkText && !*record.WMFace) SetFieldText(record.WMFace, DefaultTextWatermark().WMFace);
+}
+
+void ClearWatermark(PrivateDevmode& settings) {
+    settings.ulWMType = 0;
+    settings.sWMPages = WatermarkPages::all;
+    settings.extension.WMColor = 0;
+    settings.extension.WMBold = 0;
+    settings.extension.WMItalic = 0;
+    std::ranges::fill(settings.wcWMFileName, WCHAR{});
+    settings.ulWMWidth = 0;
+    settings.ulWMLength = 0;
+    settings.sWMResolution = 0;
+    settings.usWMPlacement = WatermarkPlacement::center;
+    settings.ptlWMPosition = {0, 0};
+}
+
+void WriteChoice(Dialog page) {
+    PrivateDevmode& settings = page.devmode().priv;
+    if (Selected(page) == kNoWatermark) return ClearWatermark(settings);
+    settings.sWMPages = IsFirstPageOnly(page) ? WatermarkPages::first : WatermarkPages::all;
+    ApplyWatermarkToDevmode(page.sheet(), page.sheet().watermarks.at(Selected(page)));
+}
+
+void SaveList(Dialog page) {
+    const bool isNews = IsListChanged(page.sheet());
+    if (ConfigStoreWatermarks(page.config(), Watermarks(page.sheet())))
+        DeleteFilesOfRemoved(page);
+    else if (isNews)
+        UiShowErrorMessage(page, page.config(), IDS_PAGE_WATERMARKS, IDS_WATERMARKS_NOT_SAVED);
+}
+
+void WatermarkPageApply(Dialog page) {
+    SheetContext& sheet = page.sheet();
+    if (page.isChanged()) {
+        for (WatermarkRecord& record : Watermarks(sheet)) {
+            ProvideFont(record);
+            DropStaleFiles(record, *sheet.config);
+        }
+        WriteChoice(page);
+        SaveList(page);
+        SheetApplyPage(sheet, Slot::watermarks);
+    }
+    List(page).selectData(InSettings(sheet));
+    WatermarkPageEnableControls(page);
+}
+
+void OnSetActive(Dialog page) {
+    WatermarkPageApply(page);
+    Redraw(page);
+}
+
+// The buttons
+
+// Placement, position and transparency are not in the overlay: the render module gets them with each job.
+bool HaveSameOverlay(const WatermarkRecord& left, const WatermarkRecord& right) {
+    const auto look = [](const WatermarkRecord& record) {
+        return std::tuple(FieldText(record.WMString), record.WMAngle, FieldText(record.WMFace), record.WMCharSet,
+                          record.WMBold, record.WMItalic, record.WMSize, record.WMOutline, record.WMColor, record.WMRTL,
+                          FieldText(record.WMImageName), record.WMScaleX, record.WMScaleY);
+    };
+    return look(left) == look(right);
+}
+
+// The apply keeps them, or deletes them when they no longer show the watermark.
+void TakeOverFiles(WatermarkRecord& edited, const WatermarkRecord& before) {
+    SetFieldText(edited.WMFileName, FieldText(before.WMFileName));
+    SetFieldText(edited.WMColorFile, FieldText(before.WMColorFile));
+    SetFieldText(edited.WMFontFile, FieldText(before.WMFontFile));
+    edited.WMWidth = before.WMWidth;
+    edited.WMHeight = before.WMHeight;
+    edited.WMResolution = before.WMResolution;
+    edited.WMChanged = before.WMChanged || !HaveSameOverlay(edited, before);
+}
+
+// After a change of the sheet's list.
+void ShowList(Dialog page, LONG selected) {
+    WatermarkCompactList(page.sheet().watermarks);
+    WatermarkFillList(page, IDC_WATERMARK_LIST, ListedWatermarks::allAndNone);
+    List(page).select(selected == kNoWatermark ? ItemList::kNone : List(page).findData(selected));
+    WatermarkPageEnableControls(page);
+    List(page).focus();
+    Redraw(page);
+}
+
+// The empty record at the end of the list stands for a new watermark.
+void WatermarkPageEdit(Dialog page, LONG index) {
+    if (index == kNoWatermark) return;
+    const WatermarkRecord before = page.sheet().watermarks.at(index);
+    std::optional<WatermarkRecord> edited = AskForWatermark(page, before);
+    if (!edited) return;
+    TakeOverFiles(*edited, before);
+    page.sheet().watermarks.at(index) = *edited;
+    ShowList(page, index);
+}
+
+void DeleteSelected(Dialog page) {
+    if (Selected(page) == kNoWatermark) return;
+    WatermarkRecord& record = page.sheet().watermarks.at(Selected(page));
+    page.state<WatermarksState>().removed.push_back(record);
+    record.WMType = WatermarkNone;
+    ShowList(page, kNoWatermark);
+}
+
+void OnCommand(Dialog page, WPARAM command) {
+    switch (command) {
+        case MAKEWPARAM(IDC_WATERMARK_LIST, LBN_SELCHANGE):
+            WatermarkPageEnableControls(page);
+            return Redraw(page);
+        case MAKEWPARAM(IDC_WATERMARK_NEW, BN_CLICKED):
+            return WatermarkPageEdit(page, static_cast<LONG>(Watermarks(page.sheet()).size()));
+        case MAKEWPARAM(IDC_WATERMARK_EDIT, BN_CLICKED):
+        case MAKEWPARAM(IDC_WATERMARK_LIST, LBN_DBLCLK):
+            return WatermarkPageEdit(page, Selected(page));
+        case MAKEWPARAM(IDC_WATERMARK_DELETE, BN_CLICKED):
+            return DeleteSelected(page);
+        case MAKEWPARAM(IDC_WATERMARK_EVERY_PAGE, BN_CLICKED):
+        case MAKEWPARAM(IDC_WATERMARK_FIRST_PAGE_ONLY, BN_CLICKED):
+            return Redraw(page);
+    }
+}
+
+}  // namespace
+
+void WatermarkFillList(Dialog dialog, int listId, ListedWatermarks listed) {
+    const ItemList list = dialog.listBox(listId);
+    list.clear();
+    if (listed == ListedWatermarks::allAndNone) list.add(dialog.plainString(IDS_WATERMARK_NONE), kNoWatermark);
+    const bool listsAll = listed == ListedWatermarks::allAndNone || ConfigIsXpsPipeline(dialog.config());
+    LONG index = 0;
+    for (const WatermarkRecord& record : Watermarks(dialog.sheet())) {
+        if (listsAll || *record.WMFileName) list.add(FieldText(record.WMString), index);
+        ++index;
+    }
+}
+
+void WatermarkPageInit(Dialog page) {
+    page.setOwnTexts({IDC_WATERMARK_GROUP, IDC_WATERMARK_PREVIEW_GROUP});
+    page.setLabels({{IDC_WATERMARK_LIST_LABEL, IDS_WATERMARK_LIST}});
+    page.setTexts({{IDC_WATERMARK_NEW, IDS_BUTTON_NEW},
+                   {IDC_WATERMARK_EDIT, IDS_BUTTON_EDIT},
+                   {IDC_WATERMARK_DELETE, IDS_BUTTON_DELETE},
+                   {IDC_WATERMARK_PAGES_GROUP, IDS_WATERMARK_PAGES},
+                   {IDC_WATERMARK_EVERY_PAGE, IDS_WATERMARK_EVERY_PAGE},
+                   {IDC_WATERMARK_FIRST_PAGE_ONLY, IDS_WATERMARK_FIRST_PAGE_ONLY}});
+
+    const bool everyPage = page.devmode().priv.sWMPages == WatermarkPages::all;
+    page[IDC_WATERMARK_EVERY_PAGE].check(everyPage);
+    page[IDC_WATERMARK_FIRST_PAGE_ONLY].check(!everyPage);
+    WatermarkFillList(page, IDC_WATERMARK_LIST, ListedWatermarks::allAndNone);
+    List(page).selectData(InSettings(page.sheet()));
+    WatermarkPageEnableControls(page);
+    List(page).focus();
+}
+
+void WatermarkPageCommand(Dialog page, WPARAM wParam, LPARAM) {
+    OnCommand(page, wParam);
+    WatermarkPageUpdateChanged(page);
+}
+
+void WatermarkPageSpin(Dialog page, WORD code, int barId) {
+    if (barId == IDC_WATERMARK_TRANSPARENCY_SPIN) UiSpinIntEdit(page, code, IDC_WATERMARK_TRANSPARENCY, 0, 100);
+}
+
+INT_PTR CALLBACK WatermarkPageProc(HWND page, UINT message, WPARAM wParam, LPARAM lParam) {
+    static constexpr PageRouting routing = {.slot = Slot::watermarks,
+                                            .helpTopic = HELP_WATERMARKS_PAGE,
+                                            .commands = Commands::own,
+                                            .onSetActive = OnSetActive,
+                                            .onApply = WatermarkPageApply,
+                                            .onPaint = WatermarkPagePaintPreview};
+    return RoutePageMessage(routing, page, message, wParam, lParam);
+}
