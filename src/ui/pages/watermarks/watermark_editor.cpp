@@ -312,11 +312,21 @@ void WatermarkEditorPaint(Dialog dialog) {
     WatermarkPaintPreview(dialog, IDC_WM_PREVIEW, WatermarkEditorReadControls(dialog));
 }
 
-// A button that goes down brings the class's cursor back, so it is treated like a move.
-bool WatermarkEditorMouseMove(Dialog dialog, UINT message, WPARAM, LPARAM position) {
-    if (message != WM_MOUSEMOVE && message != WM_LBUTTONDOWN) return false;
-    PageShowHandCursor(dialog, dialog[IDC_WM_HAND_AREA].contains(PointOf(position)));
-    return true;
+bool IsOnHandArea(Dialog dialog, LPARAM position) { return dialog[IDC_WM_HAND_AREA].contains(PointOf(position)); }
+
+void WatermarkEditorMouseMove(Dialog dialog, LPARAM position) {
+    PageShowHandCursor(dialog, IsOnHandArea(dialog, position));
+}
+
+// Windows brings the arrow back when a button goes down.
+void WatermarkEditorLButtonDown(Dialog dialog, LPARAM position) {
+    if (IsOnHandArea(dialog, position)) PageShowHandCursor(dialog, true);
+}
+
+bool OnMouse(Dialog dialog, UINT message, WPARAM, LPARAM position) {
+    if (message == WM_MOUSEMOVE) WatermarkEditorMouseMove(dialog, position);
+    if (message == WM_LBUTTONDOWN) WatermarkEditorLButtonDown(dialog, position);
+    return message == WM_MOUSEMOVE || message == WM_LBUTTONDOWN;
 }
 
 INT_PTR CALLBACK WatermarkEditorProc(HWND dialog, UINT message, WPARAM wParam, LPARAM lParam) {
@@ -324,7 +334,7 @@ INT_PTR CALLBACK WatermarkEditorProc(HWND dialog, UINT message, WPARAM wParam, L
                                               .onCommand = WatermarkEditorCommand,
                                               .onPaint = WatermarkEditorPaint,
                                               .onVScroll = WatermarkEditorSpin,
-                                              .onMessage = WatermarkEditorMouseMove};
+                                              .onMessage = OnMouse};
     return RouteDialogMessage(routing, dialog, message, wParam, lParam);
 }
 

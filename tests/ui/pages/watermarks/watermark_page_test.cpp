@@ -169,7 +169,10 @@ TEST_F(WatermarkPage, CancelChangesNothingUntilThePageWasShownAgain) {
 }
 
 TEST_F(WatermarkPage, TheUnsavedSettingsOfOtherPagesSurviveTheOverlayJob) {
-    preferences("Job information").check("Send to a destination").type("Destination", "Bindery").open("Watermarks");
+    preferences("Job information").check("Send to a destination").type("Destination", "Bindery");
+    user.open("Page exceptions").type("New ranges", "3..4").click("Add").choose("Ranges", "3..4").check("All pages");
+    user.choose("Medium", "Blue").click("Apply to pages");
+    user.open("Watermarks");
     machine.fail("CreateFileW", ERROR_DISK_FULL, "tempsetting");
     begin("DRAFT").press("Add");
     comeBack();
@@ -178,6 +181,8 @@ TEST_F(WatermarkPage, TheUnsavedSettingsOfOtherPagesSurviveTheOverlayJob) {
     user.press("OK");
     EXPECT_TRUE(says(overlay(), "\"DRAFT\""));
     EXPECT_FALSE(says(overlay(), "Bindery"));
+    EXPECT_TRUE(says(nextJob(), "Bindery"));
+    EXPECT_TRUE(says(nextJob(), "(Blue)"));
 }
 
 TEST_F(WatermarkPage, AnOverlayThatCouldNotBeMadeIsMadeAtTheNextApply) {
