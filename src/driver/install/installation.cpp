@@ -15,6 +15,7 @@
 #include "driver/devmode/settings_devmode.h"
 #include "driver/install/font_substitution.h"
 #include "driver/install/paper_records.h"
+#include "pal/programs.h"
 
 namespace {
 
@@ -170,16 +171,7 @@ void RunFontInstaller(HANDLE printer) {
 void RunFontInstallerToItsEnd(HANDLE printer) {
     const WideText program = FindFontInstaller(printer);
     if (program.empty()) return;
-    WideText commandLine = program;
-    STARTUPINFOW startup = {};
-    startup.cb = sizeof startup;
-    PROCESS_INFORMATION process;
-    if (!CreateProcessW(program.c_str(), commandLine.data(), nullptr, nullptr, FALSE, CREATE_NO_WINDOW, nullptr,
-                        nullptr, &startup, &process))
-        return;
-    WaitForSingleObject(process.hProcess, INFINITE);
-    CloseHandle(process.hThread);
-    CloseHandle(process.hProcess);
+    StartProgram({.program = program, .commandLine = program, .flags = CREATE_NO_WINDOW, .waitForEnd = true});
 }
 
 void RegisterPrintProcessor(HANDLE printer) {

@@ -1,6 +1,7 @@
 #include "ui/framework/web_link.h"
 
 #include "pal/owners.h"
+#include "pal/programs.h"
 
 namespace {
 
@@ -45,12 +46,5 @@ void OpenWebAddress(const WideText& address) {
     if (command.empty()) return;  // the address itself would be run
     WCHAR commandLine[MAX_PATH];
     SetFieldText(commandLine, CommandLine(command, address));
-    STARTUPINFOW startup = {};
-    startup.cb = sizeof startup;
-    PROCESS_INFORMATION process;
-    if (!CreateProcessW(nullptr, commandLine, nullptr, nullptr, FALSE, CREATE_NEW_PROCESS_GROUP, nullptr, nullptr,
-                        &startup, &process))
-        return;
-    CloseHandle(process.hThread);
-    CloseHandle(process.hProcess);
+    StartProgram({.commandLine = commandLine, .flags = CREATE_NEW_PROCESS_GROUP});
 }

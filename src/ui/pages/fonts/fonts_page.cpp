@@ -7,6 +7,7 @@
 #include "ids/help.h"
 #include "ids/page_texts.h"
 #include "ids/strings.h"
+#include "pal/programs.h"
 #include "ui/framework/messages.h"
 #include "ui/framework/routing.h"
 #include "ui/framework/sheet_pages.h"
@@ -131,17 +132,10 @@ void RestoreDefaults(Dialog page) {
 void StartFontManager(HANDLE printer) {
     WideText path = FindDriverFile(printer, TEXT("FontManager"));
     if (path.empty()) path = kUsualFontManager;
-    WideText commandLine(FileNameOf(path));
     const size_t backslash = path.rfind('\\');
     const WideText folder = backslash == path.npos ? WideText() : path.substr(0, backslash);
-    STARTUPINFOW startup = {};
-    startup.cb = sizeof startup;
-    PROCESS_INFORMATION process;
-    if (!CreateProcessW(path.c_str(), commandLine.data(), nullptr, nullptr, FALSE, DETACHED_PROCESS, nullptr,
-                        folder.empty() ? nullptr : folder.c_str(), &startup, &process))
-        return;
-    CloseHandle(process.hThread);
-    CloseHandle(process.hProcess);
+    StartProgram(
+        {.program = path, .commandLine = WideText(FileNameOf(path)), .folder = folder, .flags = DETACHED_PROCESS});
 }
 
 void OnCommand(Dialog page, WPARAM command) {
