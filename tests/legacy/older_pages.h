@@ -10,12 +10,18 @@
 #include <fstream>
 
 #include "entry/installed_driver.h"
+#include "ids/color_page.h"
 #include "ids/custom_size_page.h"
 #include "ids/device_options_page.h"
 #include "ids/dialogs.h"
+#include "ids/header_footer_page.h"
+#include "legacy/color/color_mode.h"
+#include "legacy/color/color_page.h"
+#include "legacy/color/color_wizard_page.h"
 #include "legacy/device/device_options_page.h"
 #include "legacy/media/custom_size_page.h"
 #include "legacy/media/media_page.h"
+#include "legacy/overlays/header_footer_page.h"
 #include "ui/pages/about/about.h"
 #include "ui/test_sheet.h"
 
@@ -30,6 +36,10 @@ inline constexpr PageTableEntry kOlderPageTable[] = {
     // Paper
 
     // Colour, header and footer
+    {Slot::color, IDS_PAGE_COLOR, IDD_COLOR_PAGE, 0, ColorPageProc, ColorPageCommand, ColorPageInit,
+     kColorPageFeatures},
+    {Slot::headerFooter, IDS_PAGE_HEADER_FOOTER, IDD_HEADER_FOOTER_PAGE, 0, HeaderFooterPageProc,
+     HeaderFooterPageCommand, HeaderFooterPageInit},
 
     // Device options
     {Slot::deviceOptions, IDS_PAGE_DEVICE_OPTIONS, IDD_DEVICE_OPTIONS_PAGE, IDD_DEVICE_EQUIPMENT_PAGE,
@@ -38,6 +48,8 @@ inline constexpr PageTableEntry kOlderPageTable[] = {
     // Settings
 
     // Colour wizards
+    {Slot::colorWizard, IDS_PAGE_COLOR_WIZARDS, IDD_COLOR_WIZARD_PAGE, 0, ColorWizardPageProc, ColorWizardPageCommand,
+     ColorWizardPageInit},
 };
 inline constexpr SheetPages kOlderPages = {.table = kOlderPageTable, .aboutDialogProc = AboutButtonDialogProc};
 

@@ -3,6 +3,7 @@
 // With QIR_PICTURES set to a folder, the test leaves a picture of each row there.
 #include <cstdlib>
 
+#include "config/store/settings_file.h"
 #include "entry/installed_driver.h"
 #include "entry/page_table.h"
 #include "ids/about.h"
@@ -13,6 +14,7 @@
 #include "ids/ps_job_options.h"
 #include "ids/watermark_controls.h"
 #include "legacy/older_pages.h"
+#include "legacy/overlays/overlay_name_dialog.h"
 #include "pictures/picture.h"
 #include "testing/layout.h"
 #include "ui/framework/message_dialog.h"
@@ -34,6 +36,7 @@ struct Look {
     void (*reach)(TestSheet& sheet);
     std::set<int> unlabelled = {};  // controls that may be empty, or have no label
     SheetPages pages = {.table = kOnePlainPage};
+    Printer (*printer)() = [] { return samplePrinter("QIR-900"); };
 };
 
 template <typename Open>
@@ -60,6 +63,30 @@ User& exceptions(TestSheet& sheet) {
 
 User& newWatermark(TestSheet& sheet) {
     return preferences(sheet).open("Watermarks").click("New").in("New Watermark").type("Text", "CONFIDENTIAL");
+}
+
+Printer rasterPress() { return samplePrinter("QIR-900-Raster"); }
+
+User& openColorDetails(TestSheet& sheet) {
+    return sheet.open().open("Color").choose("Color correction", "Manual").click("Details");
+}
+
+User& openOverlays(TestSheet& sheet) {
+    sheet.open([](SheetContext& context) {
+        context.overlays = {
+            {u"LETTER.OVL", u"C:\\LETTER.BMP", u"Letterhead", DMPAPER_A4, DMORIENT_PORTRAIT, 600, DMCOLOR_COLOR}};
+        context.renderLibraryPath = u"qirrender.dll";
+        context.overlayLibraryPath = "qirovl.dll";
+    });
+    return sheet.user.open("Overlays").choose("Overlay files", "Letterhead");
+}
+
+void openColorWizards(TestSheet& sheet) {
+    CreateDirectoryW(u"C:\\TEMP", nullptr);
+    for (LONG wizard = 1; wizard <= 5; ++wizard)
+        SettingsSection(u"C:\\TEMP\\COLORSET.INI", SettingsKey(u"Wizard", wizard).text())
+            .write(u"Name", u"Calibrate the press");
+    sheet.open().open("Color wizards");
 }
 
 const Look kLooks[] = {
@@ -175,6 +202,63 @@ const Look kLooks[] = {
     // Paper
 
     // Colour, header and footer
+    {"Color", IDD_COLOR_PAGE, [](TestSheet& sheet) { sheet.open().open("Color").check(IDC_COLOR_MODE_FIRST); },
+     previewLinesAnd(), kOlderPages},
+    {"ColorOfXps", IDD_COLOR_PAGE, [](TestSheet& sheet) { sheet.open().open("Color").choose("Color correction", 3); },
+     previewLinesAnd(), kOlderPages, [] { return samplePrinter("QIR-900-XPS"); }},
+    {"ColorOfImages", IDD_COLOR_PAGE, [](TestSheet& sheet) { sheet.open().open("Color"); }, previewLinesAnd(),
+     kOlderPages, rasterPress},
+    {"Adjustments", IDD_COLOR_PAGE,
+     [](TestSheet& sheet) { sheet.open().open("Color").check(IDC_COLOR_MODE_FIRST).type("Contrast", "-50"); },
+     previewLinesAnd(), kOlderPages, rasterPress},
+    {"ColorDetails",
+     IDD_COLOR_DETAILS,
+     [](TestSheet& sheet) { sheet.open().open("Color").click("Details"); },
+     {},
+     kOlderPages,
+     [] { return edited(rasterPress(), "Object=\"General\"", "Object=\"Text\""); }},
+    {"ColorDetailsWithGeneral",
+     IDD_COLOR_DETAILS_WITH_GENERAL,
+     [](TestSheet& sheet) { openColorDetails(sheet); },
+     {},
+     kOlderPages},
+    {"ColorDetailsOfImages",
+     IDD_COLOR_DETAILS_OF_IMAGES,
+     [](TestSheet& sheet) { openColorDetails(sheet); },
+     {},
+     kOlderPages,
+     [] { return edited(rasterPress(), "image/tiff", "image/postscript"); }},
+    {"ColorProfile",
+     IDD_COLOR_PROFILE,
+     [](TestSheet& sheet) { sheet.open().open("Color").rightDoubleClick(IDC_LOGO); },
+     {},
+     kOlderPages,
+     rasterPress},
+    {"ColorWizards", IDD_COLOR_WIZARD_PAGE, openColorWizards, {}, kOlderPages},
+    {"Overlays", IDD_HEADER_FOOTER_PAGE,
+     [](TestSheet& sheet) { openOverlays(sheet).choose("Overlay", "Use an overlay with header and footer"); },
+     previewLinesAnd({IDC_HEADER_FONT_COLOR}), kOlderPages},
+    {"OverlaysOfBooklet", IDD_HEADER_FOOTER_PAGE,
+     [](TestSheet& sheet) { sheet.open().choose("Pages per sheet", "Booklet").open("Overlays"); }, previewLinesAnd(),
+     kOlderPages},
+    {"OverlayInfo",
+     IDD_OVERLAY_INFO,
+     [](TestSheet& sheet) { openOverlays(sheet).click("Properties"); },
+     {},
+     kOlderPages},
+    {"OverlayPreview",
+     IDD_OVERLAY_INFO,
+     [](TestSheet& sheet) { openOverlays(sheet).click("Preview"); },
+     {},
+     kOlderPages,
+     rasterPress},
+    {"OverlayName", IDD_OVERLAY_NAME,
+     [](TestSheet& sheet) {
+         openDialog(sheet, [](Dialog page) {
+             OverlayNameRequest request = {.hResources = page.sheet().hResources, .fileName = u"LETTER.OVL"};
+             AskForOverlayName(page, request);
+         });
+     }},
 
     // Device options
     {"DeviceOptions", IDD_DEVICE_OPTIONS_PAGE,
@@ -203,9 +287,10 @@ struct Template : testing::TestWithParam<size_t> {};
 
 TEST_P(Template, IsLaidOutWell) {
     const Look& look = kLooks[GetParam()];
-    InstalledDriver driver(withTestPages(samplePrinter("QIR-900")));
+    const Printer printer = look.printer();
+    InstalledDriver driver(withTestPages(printer));
     driver.initializePrinter();
-    TestSheet sheet(look.pages, "QIR-900");
+    TestSheet sheet(look.pages, printer.name);
     User& user = sheet.user;
     look.reach(sheet);
     if (user.isInterrupted()) user.in(look.templateId);

@@ -84,3 +84,12 @@ void DevmodeSetColorCorrectionCommands(PrivateDevmode& settings, const PrinterCo
     });
     settings.sGenColorCmdCount = static_cast<SHORT>(command - settings.extension.ColorCommand);
 }
+
+void DevmodeClearColorCorrectionCommands(PrivateDevmode& settings) {
+    for (const ObjectKind& kind : kKinds) {
+        if (!kind.mark) continue;
+        kind.own.set(settings, {});
+        kind.extra.set(settings, {});
+    }
+    settings.sGenColorCmdCount = 0;
+}

@@ -9,3 +9,4 @@ void DevmodeApplyColorCorrectionPreset(DevmodeExtension& settings, const Printer
 
 // Lists the commands of the options chosen for the objects. The render module sends them.
 void DevmodeSetColorCorrectionCommands(PrivateDevmode& settings, const PrinterConfiguration& configuration);
+void DevmodeClearColorCorrectionCommands(PrivateDevmode& settings);

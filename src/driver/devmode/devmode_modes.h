@@ -100,6 +100,11 @@ namespace ColorMode {
 enum : WORD { monochrome = 0, optional = 1, forced = 42 };
 }
 
+// sImageType: how much the XPS pipeline compresses images. The usual is the same as jpegMedium.
+namespace ImageType {
+enum : SHORT { usual, jpegHigh, jpegMedium, jpegLow, png };
+}
+
 // sBitmapFonts: how TrueType fonts are downloaded.
 namespace FontDownload {
 enum : SHORT { outlines = 0, bitmaps = 32767 };

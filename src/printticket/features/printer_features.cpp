@@ -12,9 +12,6 @@ constexpr OptionRow kScreens[] = {{"Default"_oem, 0}, {"User"_oem, 1}};
 constexpr QName kProfile = "DocumentProfile"_oem;
 constexpr OptionRow kProfiles[] = {{"Default"_oem, 0}, {"None"_oem, 1}, {"User"_oem, 2}};
 
-namespace ImageType {
-enum : SHORT { jpegHigh = 1, jpegMedium, jpegLow, png };
-}
 constexpr QName kImageType = "JobImageType"_oem;
 constexpr OptionRow kImageTypes[] = {
     {"JPEGHigh"_oem, ImageType::jpegHigh},

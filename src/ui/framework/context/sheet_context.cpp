@@ -56,6 +56,7 @@ void ReadLists(SheetContext& sheet) {
     const PrinterConfiguration& configuration = *sheet.config;
     const auto watermarks = ConfigGetWatermarks(configuration);
     sheet.watermarks.insert(sheet.watermarks.begin(), watermarks.begin(), watermarks.end());
+    sheet.overlays = configuration.overlays;
     const StoredValue substitutions = ConfigReadFontSubstitutions(configuration);
     sheet.fontSubstitutions = substitutions.list();
     sheet.fontSubstitutionsUnread = substitutions.unreadable;

@@ -53,6 +53,7 @@ struct SheetContext {
     WideText fontSubstitutions;                      // as printer data has them
     bool fontSubstitutionsUnread = false;            // reading them failed: nothing may be stored over them
     ScreenFontList screenFonts;
+    std::vector<OverlayFileEntry> overlays;
     std::vector<SavedSettingsEntry> savedSettings;  // listed when a page first shows them
     DWORD colorCorrectionKinds = 0;                 // ColorCorrectionKind of all options together
 
