@@ -58,9 +58,9 @@ TEST_F(Driverhost, ShowsTheSamplePrinterOnANewComputerAndFindsItAgain) {
 
 TEST_F(Driverhost, ShowsTextsInEnglishWhereGermanHasNone) {
     const Outcome texts = run("text 1751 8101 4000");
-    EXPECT_TRUE(has(texts, "1751  Paper size  Papierformat\n"));
-    EXPECT_TRUE(has(texts, "8101  Letter      Letter\n"));
-    EXPECT_TRUE(has(texts, "4000  (none)      (none)\n"));
+    EXPECT_TRUE(has(texts, "1751  Paper &size  Papierformat\n"));
+    EXPECT_TRUE(has(texts, "8101  Letter       Letter\n"));
+    EXPECT_TRUE(has(texts, "4000  (none)       (none)\n"));
 }
 
 TEST_F(Driverhost, ShowsWhatThePrinterCanDoWithTheUnitsItHas) {
