@@ -121,6 +121,7 @@ class TKV_Controller {
     WideText getPreferencePath() const;
     void setPreferenceAlternatePath(WideView path);
     WideText getPreferenceAlternatePath() const;
+    bool wasSettingsFileUnreadable(WideView path) const;
     [[nodiscard]] LONG savePreferences();  // the engine's status; page exceptions as of commitPageExceptions
     void loadDefaultSettings();            // the job settings alone
     LONG loadDefaultSettingsStatus();      // into the preferences only; the engine's status, or kNoEngine

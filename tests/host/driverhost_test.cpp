@@ -143,6 +143,13 @@ TEST_F(Driverhost, MakesTheOverlayOfAWatermark) {
     EXPECT_EQ(std::ranges::count_if(std::filesystem::recursive_directory_iterator(_folder), isOverlay), 1);
 }
 
+TEST_F(Driverhost, ShowsTheJobThatTheStepsHaveSet) {
+    const Outcome visit = run("preferences type Copies 25 choose Body Bond open Notes type Routing Bindery");
+    for (const char* line : {"numcopies(25)", "%QVXBody: (Bond) on", "%%Routing: (Bindery)"})
+        EXPECT_TRUE(has(visit, line));
+    EXPECT_TRUE(has(run("preferences click Booklet"), "A booklet needs the bookmaker as output."));
+}
+
 TEST_F(Driverhost, ExplainsWrongCalls) {
     const std::pair<const char*, const char*> rows[] = {
         {"", "a command is missing"},

@@ -49,6 +49,7 @@ class TKV_Preference {
     void setMedia(const TKV_Media* media) { _media = media; }
     void setDefaults();
     void resetDefaults();                       // with the status
+    bool wasUnreadable(WideView path) const;    // at its last load; a save leaves such a file alone
     LONG getStatus() const { return _status; }  // of the last save, load or template query
 
     // Paths: save writes the one, load reads the other. A length of 0 or above 1024 changes nothing.

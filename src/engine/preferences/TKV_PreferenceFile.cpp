@@ -39,7 +39,7 @@ CatalogueSnapshot SnapshotOf(const TKV_Media& catalogue) {
 void TKV_Preference::save() {
     _status = 0;
     if (_savePath.empty()) return;
-    if (_unreadPaths.contains(ToUpperCase(_savePath))) {
+    if (wasUnreadable(_savePath)) {
         _status = kIncompleteFile;
         return;
     }
@@ -87,6 +87,8 @@ void TKV_Preference::load(WideView secondPath) {
     readExceptionTemplates(content);
     readTrailer(content);
 }
+
+bool TKV_Preference::wasUnreadable(WideView path) const { return _unreadPaths.contains(ToUpperCase(path)); }
 
 void TKV_Preference::_noteRead(bool read) {
     if (read)

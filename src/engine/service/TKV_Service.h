@@ -164,6 +164,7 @@ class TKV_Service : public TKV_ServiceValidation {
     void setPreferencePath(WideView path, size_t limit = 1024) { ask(&TKV_Preference::setPath, path, limit); }
     WideView getPreferenceAltPath() { return ask(&TKV_Preference::getAltPath); }
     void setPreferenceAltPath(WideView path, size_t limit = 1024) { ask(&TKV_Preference::setAltPath, path, limit); }
+    bool werePreferencesUnreadable(WideView path) { return ask(&TKV_Preference::wasUnreadable, path); }
     void resetPreferences() { ask(&TKV_Preference::resetDefaults); }
     void purgeStaleTicketFiles(DWORD minutes) { peek(&TKV_Preference::purgeStaleTicketFiles, minutes); }
     void setRememberedCatalogueFile(WideView folder, bool pcl) {

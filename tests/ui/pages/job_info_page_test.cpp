@@ -84,6 +84,26 @@ TEST_F(JobInfoPage, ShowsALoadedInsertionWithoutChangingIt) {
     EXPECT_TRUE(UiGetCustomInsertion() == loaded);
 }
 
+TEST(JobInfoStory, TheNextJobSaysWhatThePageSays) {
+    PrintShop shop;
+    shop.machine.write("C:\\Jobs\\lines.txt", "%From the file\r\n");
+    User& user = shop.preferences("Job information");
+    user.check("Store on the printer").type("Job name", "Menus").check("Require a printer model").type("Model", "Q9");
+    user.check("Insert a text").type("Text", "%Typed").check("Insert a file").type("File", "C:\\Jobs\\lines.txt");
+    user.click("At the end").press("OK");
+    const std::string job = shop.nextJob();
+    for (const char* line : {"%QVXPrintMethod: print store(Menus)", "%%DocumentPrinterRequired: (Q9)"})
+        EXPECT_TRUE(says(job, line));
+    const std::string end = job.substr(job.find("%QVXSpool"));
+    EXPECT_TRUE(says(end, "%Typed"));
+    EXPECT_TRUE(says(end, "%From the file"));
+
+    EXPECT_EQ(shop.reopen("Job information").text("Job name"), "Menus");
+    user.uncheck("Store on the printer").check("Send to a destination").type("Destination", "Bindery").press("OK");
+    EXPECT_TRUE(says(shop.nextJob(), "/Rip/Bindery"));
+    EXPECT_FALSE(says(shop.nextJob(), "Menus"));
+}
+
 TEST(TicketText, TakesSingleBytesForJapaneseWideForms) {
     EXPECT_EQ(UiWideToNarrowText(u"Ａ　ア。ン", true), "A \xB1\xA1\xDD");
     EXPECT_EQ(UiWideToNarrowText(u"Ａé", false), "\x21\xE9");

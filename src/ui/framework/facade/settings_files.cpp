@@ -16,6 +16,10 @@ void UiLoadSettingsFile(const WideText& path, const WideText& otherwise) {
 
 void UiRestorePageExceptions() { CallController(&TKV_Controller::restorePageExceptions); }
 
+bool UiWasSettingsFileUnreadable(WideView path) {
+    return CallController(&TKV_Controller::wasSettingsFileUnreadable, path);
+}
+
 void UiSetPreferenceAlternatePath(WideView path) { CallController(&TKV_Controller::setPreferenceAlternatePath, path); }
 WideText UiGetPreferenceAlternatePath() { return CallController(&TKV_Controller::getPreferenceAlternatePath); }
 

@@ -58,12 +58,17 @@ void ShowCopies(Dialog page) {
 
 // Sets
 
-// Also after a click, so that a box whose change was refused goes back.
-void ShowSets(Dialog page) {
+// A booklet is always collated. Settings from elsewhere that say otherwise can be put right.
+void MainJobPageEnableCollate(Dialog page) {
     const bool isCollated = UiGetFeature(Setting::collate) == 1;
     const bool isBooklet = UiGetFeature(Setting::sides) == Sides::booklet;
     page[IDC_JOB_COLLATE].check(isCollated);
     page[IDC_JOB_COLLATE].enable(!(isBooklet && isCollated));
+}
+
+// Also after a click, so that a box whose change was refused goes back.
+void ShowSets(Dialog page) {
+    MainJobPageEnableCollate(page);
     page[IDC_JOB_SEPARATORS].check(UiGetFeature(Setting::separator) == 1);
     page[IDC_JOB_PROOF_SET].check(UiGetFeature(Setting::proofSet) == 1);
 }

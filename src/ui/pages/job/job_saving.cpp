@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "config/config_language.h"
+#include "config/store/printer_access.h"
 #include "ui/framework/facade/settings_files.h"
 #include "ui/framework/facade/working_folders.h"
 
@@ -37,13 +38,24 @@ void SaveAsTicket(SheetContext& sheet) {
     SaveAs(TemporaryFilePath(name));
 }
 
-// The jobs of a shared printer start from the copy that all its users have.
+// The jobs of a shared printer start from the copy that all its users have. The user's old file goes first: a save that
+// cannot open it reports nothing, and it would be copied over what others have saved since.
+void SaveForAllUsers(const PrinterFolders& folders, bool isPcl) {
+    const SettingsFilePaths paths = PrinterSettingsFilePath(folders, isPcl);
+    if (UiWasSettingsFileUnreadable(paths.initial)) return;
+    DeleteFileW(paths.own.c_str());
+    if (FileIsMissing(paths.own) && SaveAs(paths.own))
+        UiCopyDataFile(folders.shared, folders.working, SettingsFileName(isPcl), {.overwrite = true});
+}
+
 void SaveForPrinter(const SheetContext& sheet) {
     const std::optional<PrinterFolders> folders = UiMakePrinterFolders(sheet.hPrinter);
     if (!folders) return;
     const bool isPcl = !ConfigIsPostScriptOutput(*sheet.config);
-    if (SaveAs(PrinterSettingsFilePath(*folders, isPcl).own) && !folders->shared.empty())
-        UiCopyDataFile(folders->shared, folders->working, SettingsFileName(isPcl), {.overwrite = true});
+    if (folders->shared.empty())
+        SaveAs(PrinterSettingsFilePath(*folders, isPcl).own);
+    else
+        SaveForAllUsers(*folders, isPcl);
 }
 
 }  // namespace

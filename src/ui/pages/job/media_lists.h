@@ -21,8 +21,7 @@ void FillMediaList(const ItemList& list);
 bool HasNoneEntry(const ItemList& list);
 void SetNoneEntry(Dialog page, const ItemList& list, bool present);
 
-// The item of exactly that name; else the first that begins with it, for a setting may hold a long name cut short;
-// else, and for an empty name, the first of all.
+// The item of exactly that name; else the first that begins with it; else, and for an empty name, the first of all.
 int FindMedium(const ItemList& list, WideView name);
 inline void SelectMedium(const ItemList& list, WideView name) { list.select(FindMedium(list, name)); }
 

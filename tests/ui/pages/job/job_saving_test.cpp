@@ -1,0 +1,153 @@
+#include "ids/job_page.h"
+#include "ui/pages/job/job_stories.h"
+
+using namespace platform;
+using namespace std::chrono;
+
+namespace {
+
+const std::string kTemporaryFolder = "C:\\Users\\operator\\AppData\\Local\\Temp\\";
+
+Printer press(const std::string& name, const std::string& shareName = "", bool readOnly = false) {
+    Printer printer = samplePrinter("QIR-900");
+    printer.name = name;
+    printer.shareName = shareName;
+    printer.readOnly = readOnly;
+    return printer;
+}
+
+void chooseBody(PrintShop& shop, const char* medium) { shop.preferences("Job").choose("Body", medium).press("OK"); }
+
+std::string jobOfAnotherDocument(PrintShop& shop) {
+    return RenderModule(*shop.module, shop.printer).print(shop.defaultSettings(), u"Flyer").start;
+}
+
+std::string ticketName(const PrintShop& shop) { return utf8(shop.settings().priv.extension.zuTicketLocation); }
+
+}  // namespace
+
+TEST(JobSaving, ThePrintersNextJobsHaveTheSettings) {
+    const std::string longName = "The production press on the second floor by the window";
+    const struct {
+        Printer printer;
+        std::string folder;
+    } rows[] = {{press("Press 7"), "Press 7"}, {press("Press 7", "Hall 2"), "Hall 2"}, {press(longName), longName}};
+    for (const auto& row : rows) {
+        SCOPED_TRACE(row.folder);
+        PrintShop shop(row.printer);
+        chooseBody(shop, "Bond");
+        EXPECT_TRUE(shop.machine.has(kUsersFolder + row.folder + "\\PSSetting.dsf"));
+        EXPECT_TRUE(shop.machine.has(kTemporaryFolder + "currentsetting"));
+        EXPECT_EQ(ticketName(shop), "");
+        EXPECT_TRUE(says(shop.nextJob(), "%QVXBody: (Bond) on"));
+        EXPECT_TRUE(says(jobOfAnotherDocument(shop), "%QVXBody: (Bond) on"));
+        EXPECT_EQ(shop.preferences("Job").text(IDC_JOB_MEDIA), "Bond");
+    }
+}
+
+TEST(JobSaving, AllUsersOfASharedPrinterHaveThem) {
+    PrintShop shop(press("Press 7", "Hall 2"));
+    chooseBody(shop, "Bond");
+    chooseBody(shop, "Pink");
+    shop.machine.setUser("nightshift");
+    EXPECT_TRUE(says(jobOfAnotherDocument(shop), "%QVXBody: (Pink) on"));
+    EXPECT_EQ(shop.preferences("Job").text(IDC_JOB_MEDIA), "Pink");
+}
+
+TEST(JobSaving, AUserWhoMayNotChangeThePrinterGetsATicket) {
+    PrintShop shop(press("QIR-900", "", true));
+    const auto morning = sys_days{2026y / March / 14} + 9h + 5min + 37s + 412ms;
+    shop.machine.setClock(morning);
+    chooseBody(shop, "Bond");
+    const std::string first = ticketName(shop);
+    EXPECT_EQ(first, "zuticket_3_14_9_5_412_" + std::to_string(GetCurrentThreadId()));
+    EXPECT_TRUE(shop.machine.has(kTemporaryFolder + first));
+    EXPECT_FALSE(shop.machine.has(kWorkingFolder + "PSSetting.dsf"));
+    EXPECT_TRUE(says(shop.nextJob(), "%QVXBody: (Bond) on"));
+    EXPECT_TRUE(says(jobOfAnotherDocument(shop), "%QVXBody: (Letter) on"));
+
+    // A job that is still in the queue keeps its own.
+    const DriverDevmode queued = shop.settings();
+    shop.machine.setClock(morning + 1min);
+    EXPECT_EQ(shop.reopen("Job").text(IDC_JOB_MEDIA), "Bond");
+    shop.user.choose("Body", "Pink").press("OK");
+    EXPECT_TRUE(says(shop.nextJob(), "%QVXBody: (Pink) on"));
+    EXPECT_TRUE(says(RenderModule(*shop.module, shop.printer).print(queued, u"Menu").start, "%QVXBody: (Bond) on"));
+}
+
+TEST(JobSaving, ADocumentLosesItsTicketWhenThePrintersSettingsAreSaved) {
+    PrintShop shop;
+    DriverDevmode document = shop.defaultSettings();
+    SetFieldText(document.priv.extension.zuTicketLocation, u"zuticket_1_2_3_4_5_6");
+    shop.user.openPreferences(shop.printerName(), {.settings = &document.pub}).press("OK");
+    EXPECT_EQ(ticketName(shop), "");
+}
+
+TEST(JobSaving, AUsersOwnDefaultsLeaveThePrintersSettingsAlone) {
+    PrintShop shop(press("QIR-900", "", true));
+    shop.user.openPreferences(shop.printerName(), {.mode = DM_USER_DEFAULT}).choose("Body", "Bond").press("OK");
+    EXPECT_EQ(ticketName(shop), "");
+    EXPECT_FALSE(shop.machine.has(kWorkingFolder + "PSSetting.dsf"));
+    EXPECT_TRUE(shop.machine.has(kTemporaryFolder + "currentsetting"));
+}
+
+TEST(JobSaving, CancelKeepsOnlyWhatWasApplied) {
+    PrintShop shop;
+    shop.preferences("Job").choose("Body", "Bond").press("Apply");
+    shop.user.choose("Body", "Pink").check("Proof set").open("Notes").type("Routing", "Bindery").press("Cancel");
+    const std::string job = jobOfAnotherDocument(shop);
+    EXPECT_TRUE(says(job, "%QVXBody: (Bond) on"));
+    EXPECT_FALSE(says(job, "%QVXProofSet") || says(job, "Bindery"));
+
+    shop.preferences("Job").type("Copies", "9").choose("Paper size", "A3").press("Cancel");
+    EXPECT_EQ(shop.user.result(), CPSUI_CANCEL);
+    EXPECT_TRUE(says(shop.nextJob(), "numcopies(1)"));
+    EXPECT_EQ(shop.reopen("Job").text("Paper size"), "Letter");
+}
+
+TEST(JobSaving, AFullDiskCostsNoSavedSettings) {
+    for (const Printer& printer : {press("Press 7"), press("Press 7", "Hall 2")}) {
+        SCOPED_TRACE(printer.shareName);
+        PrintShop shop(printer);
+        chooseBody(shop, "Bond");
+        shop.preferences("Notes").type("Operator message", "A text that makes the file longer");
+        shop.machine.leaveDiskSpace(0);
+        EXPECT_FALSE(shop.user.press("OK").isOpen());
+        shop.machine.failNothing();
+        EXPECT_TRUE(says(shop.nextJob(), "%QVXBody: (Bond) on"));
+    }
+}
+
+TEST(JobSaving, AJobWhoseTicketFoundNoRoomRunsWithThePrintersSettings) {
+    PrintShop shop(press("QIR-900", "", true));
+    shop.preferences("Job").choose("Body", "Bond");
+    shop.machine.leaveDiskSpace(0);
+    shop.user.press("OK");
+    shop.machine.failNothing();
+    EXPECT_TRUE(says(shop.nextJob(), "%QVXBody: (Letter) on"));
+}
+
+TEST(JobSaving, SettingsThatCouldNotBeReadAreNotOverwritten) {
+    for (const Printer& printer : {press("Press 7"), press("Press 7", "Hall 2")}) {
+        SCOPED_TRACE(printer.shareName);
+        PrintShop shop(printer);
+        chooseBody(shop, "Bond");
+        shop.machine.fail("CreateFileW", ERROR_SHARING_VIOLATION, "PSSetting.dsf");
+        EXPECT_EQ(shop.preferences("Job").text(IDC_JOB_MEDIA), "Letter");
+        shop.machine.failNothing();
+        shop.user.press("OK");
+        EXPECT_TRUE(says(shop.nextJob(), "%QVXBody: (Bond) on"));
+    }
+}
+
+TEST(JobSaving, AUsersOldFileNeverReplacesTheSharedOne) {
+    PrintShop shop(press("Press 7", "Hall 2"));
+    chooseBody(shop, "Bond");
+    shop.machine.setUser("nightshift");
+    chooseBody(shop, "Pink");
+
+    shop.machine.setUser("operator");
+    SetFileAttributesW(wide(kUsersFolder + "Hall 2\\PSSetting.dsf").c_str(), FILE_ATTRIBUTE_READONLY);
+    chooseBody(shop, "Blue");
+    EXPECT_TRUE(says(shop.nextJob(), "%QVXBody: (Pink) on"));
+}
