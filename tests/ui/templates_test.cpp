@@ -10,8 +10,10 @@
 #include "ids/dialogs.h"
 #include "ids/exceptions_page.h"
 #include "ids/fonts_page.h"
+#include "ids/image_align_page.h"
 #include "ids/legacy_controls.h"
 #include "ids/ps_job_options.h"
+#include "ids/summary_page.h"
 #include "ids/watermark_controls.h"
 #include "legacy/older_pages.h"
 #include "legacy/overlays/overlay_name_dialog.h"
@@ -144,6 +146,12 @@ const Look kLooks[] = {
          openDialog(sheet, [](Dialog page) { RunModalDialog(page, IDD_TWO_CHOICE, TwoChoiceDialogProc); });
      }},
     {"Notes", IDD_NOTES_PAGE, [](TestSheet& sheet) { preferences(sheet).open("Notes").click("On error"); }},
+    {"Finishing", IDD_FINISHING_PAGE, [](TestSheet& sheet) { preferences(sheet).open("Finishing"); }},
+    {"Stapling", IDD_FINISHING_PAGE,
+     [](TestSheet& sheet) {
+         preferences(sheet).open("Finishing").click("Stapler").click("Front and back").check("Punch holes");
+     }},
+
     {"JobInformation", IDD_JOB_INFO_PAGE, [](TestSheet& sheet) { preferences(sheet).open("Job information"); }},
 
     {"NoWatermark", IDD_WATERMARKS_PAGE, [](TestSheet& sheet) { preferences(sheet).open("Watermarks"); }},
@@ -154,6 +162,16 @@ const Look kLooks[] = {
          newWatermark(sheet).type("Text", "Proof").check("Outline").type("Angle", "20").press("Add");
          sheet.user.click("Edit").in("Edit Watermark").choose("Placement", "All over the page").click("Change unit");
      }},
+
+    {"Image", IDD_IMAGE_PAGE,
+     [](TestSheet& sheet) {
+         preferences(sheet)
+             .open("Image")
+             .check(IDC_ALIGN_ON)
+             .click(IDC_ALIGN_MILLIMETRES)
+             .type(IDC_ALIGN_FRONT_X, "-20.32");
+     }},
+    {"Summary", IDD_SUMMARY_PAGE, [](TestSheet& sheet) { preferences(sheet).open("Summary"); }, {IDC_TEMPLATE_PATH}},
 
     {"Fonts", IDD_FONTS_PAGE, [](TestSheet& sheet) { preferences(sheet).open("Fonts"); }},
     {"FontsReadOnly",

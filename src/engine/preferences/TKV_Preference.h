@@ -63,6 +63,7 @@ class TKV_Preference {
     void save();
     void load(WideView secondPath);
     void loadLegacy();  // the older format, by which load reads a file that has not the current one's magic
+    static bool isPreferencesFile(WideView path);  // it can be read, and begins as one of the two formats does
 
     // Job settings.
     void setJobSettings(const JobSettingsRecord& record);  // an empty body media keeps the one before

@@ -51,7 +51,23 @@ void ReadTemplate(FieldReader<true>& file, ExceptionRecord& record) {
     if (format >= 2) file(record.reserved);
 }
 
+// 0 for what is no preferences file at all.
+DWORD ReadFormat(FieldReader<true>& file) {
+    DWORD skipped = 0, format = 0;
+    file(skipped, format);
+    return format <= kWithOutputOrder ? format : 0;
+}
+
 }  // namespace
+
+bool TKV_Preference::isPreferencesFile(WideView path) {
+    std::string bytes;
+    if (!ReadAll(OpenSharedFile(path), bytes)) return false;
+    FieldReader<false> current(bytes);
+    FieldReader<true> legacy(bytes);
+    DWORD version;
+    return readHeader(current, version) == 0 || ReadFormat(legacy) != 0;
+}
 
 void TKV_Preference::loadLegacy() {
     const FileHandle handle = OpenSharedFile(_loadPath);
@@ -61,9 +77,8 @@ void TKV_Preference::loadLegacy() {
     if (!read) return;
 
     FieldReader<true> file(bytes);
-    DWORD skipped = 0, format = 0, extraLength = 0;
-    file(skipped, format);
-    if (format == 0 || format > kWithOutputOrder) return;  // no preferences file at all
+    const DWORD format = ReadFormat(file);
+    if (format == 0) return;
 
     readLegacyJobSettings(file, format);
     readLegacyUserMedia(file);
@@ -71,6 +86,7 @@ void TKV_Preference::loadLegacy() {
     readLegacyTemplates(file);
     if (format < kWithPdfSettings) convertOldTemplates();
 
+    DWORD extraLength = 0;
     file(extraLength);
     const std::string_view extra = file.raw(extraLength);
     if (!extra.empty()) _extraData = extra;

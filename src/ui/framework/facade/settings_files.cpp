@@ -15,6 +15,7 @@ void UiLoadSettingsFile(const WideText& path, const WideText& otherwise) {
 }
 
 void UiRestorePageExceptions() { CallController(&TKV_Controller::restorePageExceptions); }
+bool UiIsSettingsFile(WideView path) { return TKV_Preference::isPreferencesFile(path); }
 
 bool UiWasSettingsFileUnreadable(WideView path) {
     return CallController(&TKV_Controller::wasSettingsFileUnreadable, path);

@@ -20,6 +20,7 @@ void UiLoadSettingsFile(const WideText& path, const WideText& otherwise);
 void UiRestorePageExceptions();
 // Whether a load has found the file there, but could not read it. Its settings are not known, and must not be replaced.
 bool UiWasSettingsFileUnreadable(WideView path);
+bool UiIsSettingsFile(WideView path);  // one from which a load would get anything; it needs no controller
 // The file that was loaded last, or that the next load without a name reads.
 void UiSetPreferenceAlternatePath(WideView path);
 WideText UiGetPreferenceAlternatePath();

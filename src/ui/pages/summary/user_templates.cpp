@@ -1,0 +1,179 @@
+#include "ui/pages/summary/user_templates.h"
+
+#include <algorithm>
+
+#include "driver/devmode/devmode_modes.h"
+#include "engine/base/TKV_SharedFile.h"
+#include "ids/page_texts.h"
+#include "ids/summary_page.h"
+#include "ui/framework/controls/lists.h"
+#include "ui/framework/facade/job_settings.h"
+#include "ui/framework/facade/settings_files.h"
+#include "ui/framework/file_dialogs.h"
+#include "ui/framework/message_dialog.h"
+#include "ui/pages/job/copies_and_sides.h"
+#include "ui/pages/summary/summary_rows.h"
+#include "ui/pages/summary/template_list.h"
+
+namespace {
+
+constexpr DWORD kLongestChosenPath = 1023;
+
+// Entries of the combo box
+enum : int { kCurrentSettings, kDefaultSettings, kFirstTemplate };
+constexpr ComboRow kFixedEntries[] = {{kAlways, IDS_TEMPLATE_CURRENT, 0}, {kAlways, IDS_TEMPLATE_DEFAULTS, 0}};
+
+struct UserTemplates {
+    std::vector<WideText> paths;
+    bool isListRead = false;  // a list that could not be read is not written over
+};
+
+std::vector<WideText>& PathsOf(Dialog page) { return page.state<UserTemplates>().paths; }
+ItemList ComboOf(Dialog page) { return page.comboBox(IDC_TEMPLATE_LIST); }
+
+// The list
+
+std::optional<WideText> SelectedPath(Dialog page) {
+    const int index = ComboOf(page).selection() - kFirstTemplate;
+    if (index < 0 || index >= std::ssize(PathsOf(page))) return std::nullopt;
+    return PathsOf(page)[index];
+}
+
+void UserTemplateShowPath(Dialog page, const std::optional<WideText>& path) {
+    page[IDC_TEMPLATE_PATH].setText(path ? page.plainString(IDS_FILE) + TEXT(": ") + *path : TEXT("  "));
+}
+
+void UserTemplateAppend(Dialog page, const WideText& path) {
+    PathsOf(page).push_back(path);
+    ComboOf(page).add(path.rfind('\\') == 0 ? WideView(path) : FileNameOf(path));
+}
+
+void StoreList(Dialog page) {
+    if (page.state<UserTemplates>().isListRead) WriteUserTemplateList(PathsOf(page));
+}
+
+void UserTemplateRemember(Dialog page, const WideText& path) {
+    if (std::ranges::count(PathsOf(page), path) != 0) {
+        UserTemplateShowPath(page, path);
+        page[IDC_TEMPLATE_DELETE].enable();
+        return;
+    }
+    UserTemplateAppend(page, path);
+    ComboOf(page).select(ComboOf(page).count() - 1);
+    UserTemplateOnSelection(page);
+    StoreList(page);
+}
+
+// The settings
+
+void ClearWatermark(PrivateDevmode& settings) {
+    settings.ulWMType = 0;
+    settings.sWMPages = WatermarkPages::first;
+    std::ranges::fill(settings.wcWMFileName, 0);
+    settings.ulWMWidth = 0;
+    settings.ulWMLength = 0;
+    std::ranges::fill(settings.reserved408, 0);
+    settings.sWMResolution = 0;
+    settings.usWMPlacement = WatermarkPlacement::center;
+    settings.ptlWMPosition = {};
+    settings.extension.WMBold = 0;
+    settings.extension.WMItalic = 0;
+    settings.extension.WMColor = 0;
+}
+
+// Of the controller, and what the pages keep in the DEVMODE.
+void ResetSettings(DriverDevmode& settings) {
+    constexpr SHORT kTrayByTicket = 1024;
+    UiResetJobSettings();
+    settings.pub.dmCopies = 1;
+    settings.pub.dmDefaultSource = kTrayByTicket;
+    settings.priv.sScaleTarget = 100;
+    settings.priv.sScale = Scaling::zoomCentered;
+    settings.priv.sRotate180 = 0;
+    settings.priv.sPosterOrient = 1;
+    settings.priv.PagesPerSheet = 1;
+    settings.priv.sMargins = MarginMode::printer;
+    ClearWatermark(settings.priv);
+}
+
+// A load cannot fail, and the reset before it would cost all settings: so the file is looked at first.
+[[nodiscard]] bool LoadTemplate(Dialog page, const WideText& path) {
+    if (!UiIsSettingsFile(path)) return false;
+    ResetSettings(page.devmode());
+    UiLoadSettingsFile(path, {});
+    SettingsSummaryList(page);
+    return true;
+}
+
+void UserTemplateApply(Dialog page, const WideText& path) {
+    if (!LoadTemplate(page, path)) return;
+    page.devmode().pub.dmCopies = DevmodeCopies(std::max<LONG>(UiGetFeature(Setting::copies), 1));
+}
+
+// The engine does not tell when it cannot create the file.
+[[nodiscard]] bool SaveTemplate(const WideText& path) {
+    const bool isNew = IsMissingFile(path);
+    if (!CreateSharedFile(path)) return false;
+    const WideText usualPath = UiGetPreferencePath();
+    UiSetPreferencePath(path);
+    const bool isSaved = UiSavePreferences() == 0 && UiIsSettingsFile(path);
+    UiSetPreferencePath(usualPath);
+    if (!isSaved && isNew) DeleteFileW(path.c_str());
+    return isSaved;
+}
+
+}  // namespace
+
+void UserTemplatesInit(Dialog page) {
+    const std::optional<std::vector<WideText>> listed = ReadUserTemplateList();
+    page.state<UserTemplates>() = {.paths = {}, .isListRead = listed.has_value()};
+    UiFillComboFromTable(page, IDC_TEMPLATE_LIST, kFixedEntries);
+    for (const WideText& path : listed.value_or(std::vector<WideText>()))
+        UserTemplateAppend(page, path);
+    ComboOf(page).select(kCurrentSettings);
+    UserTemplateOnSelection(page);
+}
+
+void UserTemplateOnSelection(Dialog page) {
+    const int entry = ComboOf(page).selection();
+    page[IDC_TEMPLATE_APPLY].enable(entry >= kDefaultSettings);
+    page[IDC_TEMPLATE_DELETE].enable(entry >= kFirstTemplate);
+    UserTemplateShowPath(page, SelectedPath(page));
+}
+
+void UserTemplateApplySelection(Dialog page) {
+    if (const std::optional<WideText> path = SelectedPath(page)) return UserTemplateApply(page, *path);
+    if (ComboOf(page).selection() != kDefaultSettings) return;
+    ResetSettings(page.devmode());
+    SettingsSummaryList(page);
+}
+
+void UserTemplateOpen(Dialog page) {
+    const std::optional<WideText> path = AskForFileToOpen(page, kLongestChosenPath);
+    if (!path) return;
+    if (!LoadTemplate(page, *path)) return UiShowMessage(page, IDS_TEMPLATE_NOT_OPENED);
+    UserTemplateRemember(page, *path);
+}
+
+void UserTemplateSave(Dialog page) {
+    const std::optional<WideText> path = AskForFileToSave(page, kLongestChosenPath);
+    if (!path) return;
+    if (!SaveTemplate(*path)) return UiShowMessage(page, IDS_TEMPLATE_NOT_SAVED);
+    UserTemplateRemember(page, *path);
+}
+
+void UserTemplateDelete(Dialog page) {
+    const std::optional<WideText> path = SelectedPath(page);
+    if (!path) return;
+    const ItemList combo = ComboOf(page);
+    const int entry = combo.selection();
+    DeleteFileW(path->c_str());
+    PathsOf(page).erase(PathsOf(page).begin() + (entry - kFirstTemplate));
+    StoreList(page);
+
+    combo.remove(entry);
+    combo.select(kCurrentSettings);
+    combo.focus();  // the keyboard would be dead on a disabled button
+    page[IDC_TEMPLATE_DELETE].enable(false);
+    page[IDC_TEMPLATE_PATH].setText({});
+}

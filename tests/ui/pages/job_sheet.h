@@ -1,0 +1,33 @@
+// The driver's pages in a sheet of the test's own, whose settings controller the test can set and ask.
+#pragma once
+
+#include "entry/installed_driver.h"
+#include "entry/page_table.h"
+#include "ui/framework/facade/job_settings.h"
+#include "ui/framework/facade/page_exceptions.h"
+#include "ui/framework/facade/settings_controller.h"
+#include "ui/test_sheet.h"
+
+struct JobSheetTest : InstalledDriverTest {
+    ~JobSheetTest() override {
+        user.cancelAll();
+        UiDeleteController();
+    }
+
+    // Shows the page anew.
+    platform::User& comeBackTo(const platform::Name& page) { return user.open("Fonts").open(page); }
+
+    static void set(DWORD setting, DWORD value, WideView text = {}) {
+        EXPECT_EQ(UiSetFeature(setting, value, text), 0) << "setting " << setting;
+    }
+    // A medium, an insert or a subset, as the page-exception editor makes it.
+    static void addRange(PageSpan pages, DWORD feature, WideView medium, DWORD value = 0) {
+        const bool isInsert = feature == PageFeature::insertBefore || feature == PageFeature::insertAfter;
+        UiSetPageRangeFeatureText(pages, isInsert ? feature : kMediumText, medium, feature, value);
+        UiSetPageRangeFeatureSimple(pages, feature, value);
+    }
+
+    TestSheet sheet{kDriverPages, "QIR-900"};
+    platform::User& user = sheet.open(
+        [](SheetContext& context) { UiCreateController(context, PRIMARYLANGID(GetUserDefaultLangID()), false); });
+};
