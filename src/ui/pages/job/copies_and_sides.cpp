@@ -102,8 +102,7 @@ void OnProofSet(Dialog page) {
 LONG BookletPagesOf(LONG number) { return std::clamp<LONG>(number, 1, kMostBookletPages); }
 
 void MainJobPageShowSheetCount(Dialog page) {
-    const LONG pages = BookletPagesOf(page[IDC_JOB_BOOKLET_PAGES].number());
-    const LONG sheets = (pages + kPagesOnBookletSheet - 1) / kPagesOnBookletSheet;
+    const LONG sheets = BookletSheetsOf(page[IDC_JOB_BOOKLET_PAGES].number());
     page[IDC_JOB_BOOKLET_SHEETS].setText(page.string(IDS_JOB_BOOKLET_SHEETS) + FromAnsi(" " + std::to_string(sheets)));
 }
 
@@ -143,6 +142,8 @@ void OnPrintMode(Dialog page, DWORD mode) {
 }
 
 }  // namespace
+
+LONG BookletSheetsOf(LONG pages) { return (BookletPagesOf(pages) + kPagesOnBookletSheet - 1) / kPagesOnBookletSheet; }
 
 void InitCopiesAndSides(Dialog page) {
     page.setOwnTexts({IDC_JOB_COPIES_GROUP, IDC_JOB_PRINT_MODE_GROUP});

@@ -1,7 +1,5 @@
 #include "ui/pages/summary/summary_rows.h"
 
-#include <algorithm>
-
 #include "controller/exception_records.h"
 #include "ids/finishing_page.h"
 #include "ids/image_align_page.h"
@@ -12,6 +10,7 @@
 #include "ui/framework/facade/image_placement.h"
 #include "ui/framework/facade/job_settings.h"
 #include "ui/framework/facade/page_exceptions.h"
+#include "ui/pages/job/copies_and_sides.h"
 #include "ui/pages/summary/exception_texts.h"
 
 namespace {
@@ -116,8 +115,7 @@ void PrintMode(const Summary& summary, const Row& row) {
     WideText text = NameOf(summary, row.setting, row.names);
     if (UiGetFeature(row.setting) == Sides::booklet) {
         const LONG pages = UiGetFeature(Setting::bookletSize);
-        const LONG sheets = (std::clamp<LONG>(pages, 1, 4000) + 3) / 4;
-        text += TEXT(" ") + DecimalText(pages) + TEXT(" / ") + DecimalText(sheets) + TEXT(" ");
+        text += TEXT(" ") + DecimalText(pages) + TEXT(" / ") + DecimalText(BookletSheetsOf(pages)) + TEXT(" ");
         text += summary.word(IDS_SUMMARY_SHEETS);
     }
     summary.add(row.labelId, text);

@@ -74,7 +74,7 @@ Image
 }
 
 TEST_F(SummaryPage, ListsMediaAndFinishing) {
-    set(Setting::copies, 40000);
+    user.type("Copies", "40000");
     set(Setting::proofSet, 1);
     set(Setting::sides, Sides::shortEdge);
     set(Setting::backCoverMedium, 1, u"Blue");

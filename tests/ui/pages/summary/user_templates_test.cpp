@@ -84,7 +84,7 @@ TEST_F(UserTemplates, AreListedWhenSavedAndGoWithTheirFiles) {
 }
 
 TEST_F(UserTemplates, ReplaceAllSettings) {
-    set(Setting::copies, 40000);
+    user.type("Copies", "40000");
     addRange({2, 3}, PageFeature::medium, u"Blue");
     save(kManual);
     set(Setting::proofSet, 1);
@@ -97,6 +97,7 @@ TEST_F(UserTemplates, ReplaceAllSettings) {
     expected.priv.sScaleTarget = 100;
     DEVMODEW& pub = sheet.settings().pub;
     PrivateDevmode& priv = sheet.settings().priv;
+    pub.dmCopies = 2;
     pub.dmDefaultSource = 257;
     priv.ulWMType = priv.ulWMWidth = priv.ulWMLength = priv.PagesPerSheet = 8;
     priv.sWMResolution = priv.sScaleTarget = priv.sScale = priv.sRotate180 = priv.sPosterOrient = 2;
