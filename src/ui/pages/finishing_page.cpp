@@ -64,16 +64,21 @@ void ShowStaples(Dialog page, bool isStapler, bool isBookmaker) {
                                                                                           : staple);
 }
 
-// Offers what the job's destination can do. Narrow books have no rule in the constraint file that would keep them from
-// going anywhere else, so they end with the bookmaker.
+// No constraint keeps narrow books from going anywhere else, so the page does.
+void FinishingPageUpdateNarrowBooks(Dialog page, bool isBookmaker) {
+    page[IDC_FINISH_NARROW_BOOKS].enable(isBookmaker);
+    if (!isBookmaker) UiSetFeatureWithMessage(page, Setting::narrowBooks, false);
+}
+
+// Offers what the job's destination can do.
 void FollowDestination(Dialog page) {
     const LONG destination = UiGetFeature(Setting::destination);
     const bool isStapler = destination == Destination::stapler;
     const bool isBookmaker = destination == Destination::bookmaker;
     ShowStaples(page, isStapler, isBookmaker);
-    page.enable({IDC_FINISH_JOG}, isStapler || destination == Destination::stacker);
-    page.enable({IDC_FINISH_TRIM, IDC_FINISH_NARROW_BOOKS}, isBookmaker);
-    if (!isBookmaker) UiSetFeatureWithMessage(page, Setting::narrowBooks, false);
+    page[IDC_FINISH_JOG].enable(isStapler || destination == Destination::stacker);
+    page[IDC_FINISH_TRIM].enable(isBookmaker);
+    FinishingPageUpdateNarrowBooks(page, isBookmaker);
     for (const SettingBox& box : kBoxes)
         ShowBox(page, box);
 }
