@@ -21,6 +21,7 @@ constexpr struct {
     {"image shift", [](ExceptionsDesk& desk) { desk.shiftByInches("0.5"); }},
     {"stapled subsets", [](ExceptionsDesk& desk) { desk.staple(); }},
     {"inserts", [](ExceptionsDesk& desk) { desk.insert("Cover"); }},
+    {"OK, open again", [](ExceptionsDesk& desk) { desk.user.press("OK").reopen().open("Page exceptions"); }},
     {"summary", [](ExceptionsDesk& desk) { desk.user.click(IDC_EXC_SUMMARY_PANEL); }},
     {"remove all", [](ExceptionsDesk& desk) { desk.user.click(IDC_EXC_SUMMARY_REMOVE_ALL); }},
 };
@@ -28,11 +29,11 @@ constexpr struct {
 }  // namespace
 
 int main() {
-    platform::Machine machine;
-    machine.install(platform::samplePrinter("QIR-900"));
     std::map<int, Milliseconds> times[std::size(kSteps)];
     for (const int count : kCounts) {
         for (int round = 0; round < (count < 50000 ? 7 : 1); ++round) {
+            platform::Machine machine;
+            machine.install(platform::samplePrinter("QIR-900"));
             platform::User user;
             ExceptionsDesk desk{user.openPreferences("QIR-900").open("Page exceptions")};
             desk.add("1.." + std::to_string(2 * count - 1)).check(IDC_EXC_ODD_PAGES);

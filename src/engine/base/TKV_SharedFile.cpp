@@ -3,7 +3,7 @@
 namespace {
 
 constexpr DWORD kShareAll = FILE_SHARE_READ | FILE_SHARE_WRITE;
-constexpr DWORD kLargestFile = 16 << 20;  // the engine's own files stay far below
+constexpr DWORD kLargestFile = 64 << 20;  // room for several exceptions on each of the most pages
 
 }  // namespace
 
@@ -32,6 +32,7 @@ bool ReadAll(const FileHandle& file, std::string& bytes) {
 
 // The room is taken first, so that a full disk shows before anything is overwritten.
 bool WriteAll(const FileHandle& file, std::string_view bytes) {
+    if (bytes.size() > kLargestFile) return false;  // it could never be read again
     const auto seek = [&](DWORD position) {
         return SetFilePointer(file.get(), position, nullptr, FILE_BEGIN) == position;
     };

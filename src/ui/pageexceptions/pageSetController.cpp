@@ -110,9 +110,11 @@ PageSpan pageSetController::getRangeListBounds(LONG index) const {
     return pages ? *pages : PageSpan();
 }
 
-LONG pageSetController::getPickedCount() const {
-    const PageSetRecord* set = shownPageSet();
-    return set ? static_cast<LONG>(set->picked.size()) : 0;
+LONG pageSetController::getPickedCount() const { return shownPageSet() ? getPickedCountAt(_shown) : 0; }
+
+LONG pageSetController::getPickedCountAt(LONG index) const {
+    const PageSetRecord* set = EntryAt(_pageSets, index);
+    return set ? static_cast<LONG>(set->picked.size()) : 1;
 }
 
 PageSpan pageSetController::getPickedSpan(LONG index) const {

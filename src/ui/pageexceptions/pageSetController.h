@@ -52,6 +52,7 @@ class pageSetController {
     PageSpan getPageSetBounds(LONG index) const { return getRangeListBounds(index); }
     LONG getShownPageSetIndex() const { return _shown; }  // -1 for none
     LONG getPickedCount() const;                          // spans of the shown range
+    LONG getPickedCountAt(LONG index) const;              // of any range; 1 for one that is not there
     PageSpan getPickedSpan(LONG index) const;
     SelectionSample getSelectionSample() const;
 
@@ -85,8 +86,10 @@ class pageSetController {
     }
     void setRangeValue(PageSpan pages, DWORD id, DWORD value) { UiSetPageRangeFeatureSimple(pages, id, value); }
     void setEngineRangeItem(LONG range, DWORD itemId, DWORD value, bool refreshValidator = true);
+    void updateEngineRangeItem(LONG range, DWORD id, DWORD value) { UiUpdatePageRangeItem(range, id, value); }
 
     void removeRangeFeature(PageSpan pages, DWORD id, DWORD value) { UiRemoveFeatureFromPageRange(pages, id, value); }
+    void removeEngineRange(PageSpan pages) { UiRemovePageRange(pages); }
     void removeEngineRangeAt(LONG range) { UiRemovePageRangeAt(range); }
     void clearEngineRanges();  // image shifts stay
 

@@ -15,7 +15,7 @@ constexpr size_t kExaminedCharacters = 32;  // the parser reports what is wrong 
 
 void Rewrite(const Control& edit, WideView text) {
     edit.setText(text);
-    edit.send(EM_SETSEL, text.size(), text.size());  // a new text puts the caret in front
+    edit.moveCaretToEnd();
 }
 
 // Refuses what is not allowed among the first characters, and leaves only the first line. True after Enter.

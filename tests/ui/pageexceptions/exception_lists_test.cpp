@@ -1,6 +1,7 @@
 // Media and inserts, the summary, and what the printer is told of them.
 #include <algorithm>
 
+#include "ids/finishing_page.h"
 #include "ids/job_page.h"
 #include "ui/pageexceptions/exceptions_desk.h"
 #include "ui/print_shop.h"
@@ -147,6 +148,31 @@ TEST_F(ExceptionLists, WhatIsListedStopsAJobSettingUntilItIsRemoved) {
     EXPECT_NE(user.open("Job").click(IDC_JOB_DUPLEX).dismiss(), "");
     user.open("Page exceptions").choose(IDC_EXC_MEDIA_LIST, 0).click(IDC_EXC_MEDIA_REMOVE);
     EXPECT_TRUE(user.open("Job").click(IDC_JOB_DUPLEX).checked(IDC_JOB_DUPLEX));
+}
+
+// Punching
+
+TEST_F(ExceptionLists, NewSheetsArePunchedLikeTheJobAndOthersStayAsTheyAre) {
+    user.open("Finishing").check(IDC_PUNCH_ON).open("Page exceptions");
+    desk.chooseOnly("2");
+    desk.useMedium("Pink");
+    user.open("Finishing").choose(IDC_PUNCH_RANGES, 0).uncheck(IDC_PUNCH_RANGE_MARK).open("Page exceptions");
+    desk.chooseOnly("4");
+    desk.useMedium("Blue");
+    desk.insert("Bond");
+    desk.chooseOnly("6 8");
+    EXPECT_EQ(desk.insert("Cover", IDC_EXC_INSERT_AFTER, "Top tray").dismiss(), "This medium cannot be punched.");
+    Rows sheets = {"2 | Page on another medium | Pink |  | Not punched",
+                   "4 | Page on another medium | Blue |  | Punched", "4 | Insert before | Bond | As the job | Punched"};
+    EXPECT_EQ(desk.substitutions(), sheets);
+
+    // Nothing speaks against the medium on a page without holes, until it is to be punched like the job.
+    desk.chooseOnly("2 9");
+    EXPECT_EQ(desk.useMedium("Cover").dismiss(), "This medium cannot be punched.");
+    sheets[0] = "2 | Page on another medium | Cover |  | Not punched";
+    EXPECT_EQ(Sorted(desk.substitutions()), Sorted(sheets));
+    user.press("OK");
+    EXPECT_TRUE(says(nextJob(), "%QVXSlip: (Cover)  punch(none) simplex 2\r\n%%+  (Blue) simplex 4\r\n%QVXActOn"));
 }
 
 // A whole job
