@@ -1,6 +1,7 @@
 #include "ids/finishing_page.h"
 
 #include "ui/framework/facade/current_controller.h"
+#include "ui/pages/job/job_stories.h"
 #include "ui/pages/job_sheet.h"
 #include "ui/pages/summary/exception_texts.h"
 #include "ui/print_shop.h"
@@ -45,6 +46,22 @@ TEST(FinishingStory, AStapledAndPunchedJob) {
     EXPECT_EQ(user.text("Pattern number"), "77");
     user.uncheck("Punch holes").click("None").press("Cancel");
     EXPECT_EQ(shop.nextJob(), job);
+}
+
+TEST(FinishingStory, PunchingThatMayNotEndGoesOn) {
+    PrintShop shop;
+    User& user = shop.preferences("Job").click("Back cover").click("Front side");
+    user.open("Finishing").check("Punch holes").press("OK");
+    refuseOnly(shop, {{SettingGroup::punch, 0}, {SettingGroup::backCoverPunch, 0}});
+
+    shop.reopen("Finishing");
+    for (const char* box : {"Punch the back cover", "Punch holes"}) {
+        EXPECT_EQ(user.click(box).dismiss(), kRefusal);
+        EXPECT_TRUE(user.checked(box) && user.enabled("Hole pattern"));
+    }
+    user.press("OK");
+    EXPECT_TRUE(says(shop.nextJob(), "%QVXReqPunch: 3"));
+    EXPECT_FALSE(says(shop.nextJob(), "punch(none)"));
 }
 
 TEST_F(FinishingPage, OffersWhatTheOutputCanDo) {
