@@ -170,10 +170,10 @@ TEST_F(UserTemplates, AFailedSaveIsReportedAndLosesNothing) {
     machine.leaveDiskSpace(0);
     EXPECT_TRUE(says(save(kFlyer).dismiss(), "could not be saved"));
     EXPECT_TRUE(says(save(kManual).dismiss(), "could not be saved"));
-    machine.failNothing().fail("CreateFileW", ERROR_ACCESS_DENIED, "Manual");
+    machine.failNothing();
+    SetFileAttributesW(wide(kManual).c_str(), FILE_ATTRIBUTE_READONLY);
     EXPECT_TRUE(says(save(kManual).dismiss(), "could not be saved"));
 
-    machine.failNothing();
     EXPECT_FALSE(machine.has(kFlyer));
     EXPECT_EQ(machine.read(kManual), saved);
     EXPECT_EQ(machine.read(listFile), list);
@@ -195,6 +195,7 @@ TEST_F(UserTemplates, ADamagedListGivesWhatItHas) {
     machine.write(listFile, bytesOf(u"\uFFFEC:\\a\\one\r\r\\two\rC:\\a\\one\r" + tooLong + u"\rC:\\unfinished") + "!");
     summary();
     EXPECT_EQ(templates(), (Texts{"one", "", "\\two", "one", std::string(511, 'x')}));
+    EXPECT_EQ(user.choose("Template", 2).text(IDC_TEMPLATE_PATH), "File: C:\\a\\one");
     user.choose("Template", 3).click("Use").click("Delete file");
     EXPECT_EQ(templates().size(), 4u);
 }
