@@ -48,6 +48,18 @@ TEST(FinishingStory, AStapledAndPunchedJob) {
     EXPECT_EQ(shop.nextJob(), job);
 }
 
+TEST(FinishingStory, PagesOnAnotherMediumAreLeftUnpunched) {
+    PrintShop shop;
+    User& user = shop.preferences("Page exceptions").type("New ranges", "2..3").click("Add");
+    user.choose("Ranges", "2..3").check("All pages").choose("Medium", "Blue").click("Apply to pages");
+    user.open("Finishing").check("Punch holes").press("OK");
+    EXPECT_FALSE(says(shop.nextJob(), "punch(none)"));
+
+    shop.reopen("Finishing").choose(IDC_PUNCH_RANGES, "2..3").uncheck("Punch the selected pages").press("OK");
+    EXPECT_TRUE(says(shop.nextJob(), "(Blue)  punch(none)"));
+    EXPECT_TRUE(says(shop.reopen("Finishing").items(IDC_PUNCH_RANGES).at(0), "Not punched"));
+}
+
 TEST(FinishingStory, PunchingThatMayNotEndGoesOn) {
     PrintShop shop;
     User& user = shop.preferences("Job").click("Back cover").click("Front side");
