@@ -7,7 +7,8 @@
 
 #include "config/watermark_record.h"
 #include "drawing/printed.h"
-#include "driver/devmode/devmode.h"
+#include "driver/devmode/stored_default.h"
+#include "driver/settings_printer.h"
 #include "pal/bitmap_files.h"
 #include "testing/machine.h"
 
@@ -35,6 +36,13 @@ struct Listener : Rendering {
   private:
     Received& _received;
 };
+
+void listen(Received& received) {
+    setRenderModule([&received](std::span<const std::byte> settings, std::u16string_view) {
+        if (!settings.empty()) std::memcpy(&received.settings, settings.data(), sizeof(DEVMODEW));
+        return std::make_unique<Listener>(received);
+    });
+}
 
 // Each letter is 360 dots wide, and the line 681 high.
 OverlayJobRequest draft(LONG angle = 0) {
@@ -64,10 +72,7 @@ struct OverlayJob : testing::Test {
         Printer press = samplePrinter("QIR-900");
         press.port = port;
         machine.install(press);
-        setRenderModule([this](std::span<const std::byte> settings, std::u16string_view) {
-            if (!settings.empty()) std::memcpy(&received.settings, settings.data(), sizeof(DEVMODEW));
-            return std::make_unique<Listener>(received);
-        });
+        listen(received);
     }
     ~OverlayJob() override {
         EXPECT_EQ(machine.openPrinters(), 0);
@@ -155,6 +160,12 @@ TEST_F(OverlayJob, DrawsHollowLettersAlongTheTurnedBaseLine) {
     EXPECT_NEAR(letters[3].top - letters[0].top, -4 * 255, 4);
     EXPECT_NEAR((letters[0].left + letters[3].right) / 2, 907, 100);
     EXPECT_NEAR((letters[0].bottom + letters[3].top) / 2, 907, 100);
+
+    // Italics get half an em more room, a quarter on either side.
+    hollow.lAngle = 0;
+    hollow.ulItalic = 1;
+    EXPECT_EQ(run(hollow), "2100 766: 0");
+    EXPECT_NEAR(contours().at(0).left, 150 + 50, 50);
 }
 
 TEST_F(OverlayJob, DrawsTheHollowLettersOfOtherScripts) {
@@ -263,4 +274,23 @@ TEST_F(OverlayJobIntoFile, AsksForNoNameAndLeavesNoFile) {
     EXPECT_NE(machine.printed().back().find("output file: " + spoolFile + "\n"), std::string::npos);
     EXPECT_FALSE(machine.has(spoolFile));
     EXPECT_STREQ(received.overlay.cOverlayFile, "C:\\Draft.wmb");
+}
+
+TEST(OverlayJobOfAFinePress, IsInColourOnASmallerPage) {
+    SettingsPrinter press;
+    DriverDevmode stored = press.defaults();
+    stored.pub.dmColor = DMCOLOR_MONOCHROME;
+    stored.pub.dmPrintQuality = stored.pub.dmYResolution = 1200;
+    DevmodeWritePrinterDefault(press.handle.get(), stored);
+    press.machine.write("C:\\Logo.bmp", redCornerBitmap(BitmapKind::trueColor).bytes());
+    Received received;
+    listen(received);
+    for (const auto& [dots, result] : {std::pair{32760, OverlayMade}, {32768, OverlayTooLarge}}) {
+        OverlayJobRequest request = logo(dots / 8 * 100);
+        std::strcpy(request.cPrinterName, "Press 7");
+        request.ulResolution = 1200;
+        MakeOverlayJob(request);
+        EXPECT_EQ(request.lResult, result);
+    }
+    EXPECT_EQ(received.settings.dmColor, DMCOLOR_COLOR);
 }

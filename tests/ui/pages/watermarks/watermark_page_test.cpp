@@ -74,7 +74,8 @@ TEST_F(WatermarkPage, ANewWatermarkBecomesTheOverlayOfTheJob) {
 }
 
 TEST_F(WatermarkPage, PrintsItOnTheFirstPageOnlyOrNotAtAll) {
-    useDraft().check("First page only").press("OK");
+    useDraft();
+    edit().choose("Placement", "Top").type("Move up", "1").press("OK").check("First page only").press("OK");
     EXPECT_EQ(settings().priv.sWMPages, WatermarkPages::first);
     EXPECT_EQ(settings().priv.ulWMType, kOverlay);
     EXPECT_TRUE(reopen().checked("First page only"));
@@ -85,6 +86,7 @@ TEST_F(WatermarkPage, PrintsItOnTheFirstPageOnlyOrNotAtAll) {
     user.press("OK");
     const PrivateDevmode job = settings().priv;
     EXPECT_EQ(job.ulWMType + job.sWMPages + job.ulWMWidth + job.ulWMLength + job.sWMResolution + *job.wcWMFileName, 0u);
+    EXPECT_EQ(job.usWMPlacement + job.ptlWMPosition.y, 0);
     EXPECT_EQ(savedNames(), "DRAFT;");
     EXPECT_EQ(overlayFiles(), 2);
 }
@@ -116,13 +118,15 @@ TEST_F(WatermarkPage, IsChangedOnlyWhileSomethingDiffers) {
 
 TEST_F(WatermarkPage, AMovedWatermarkKeepsItsOverlay) {
     useDraft();
-    machine.write(utf8(saved().at(0).WMColorFile), "the first one");
+    const PrivateDevmode before = user.workingSettings<DriverDevmode>().priv;
+    machine.write(utf8(before.wcWMFileName), "the first one");
     edit().type("Move up", "1").choose("Placement", "Left").press("OK").press("OK");
     EXPECT_EQ(overlay(), "the first one");
     EXPECT_EQ(settings().priv.ptlWMPosition.y, -600);
     EXPECT_EQ(settings().priv.usWMPlacement, WatermarkPlacement::left);
     EXPECT_EQ(settings().priv.sWMResolution, 600);
-    EXPECT_GT(settings().priv.ulWMLength, 0u);
+    EXPECT_EQ(settings().priv.ulWMWidth, before.ulWMWidth);
+    EXPECT_EQ(settings().priv.ulWMLength, before.ulWMLength);
 }
 
 TEST_F(WatermarkPage, AChangedWatermarkGetsANewOverlayInPlaceOfTheOld) {
@@ -289,6 +293,27 @@ TEST_F(RasterWatermarkPage, ShowsAndPrintsAnImageUnlessItIsDamaged) {
     user.press("OK");
     EXPECT_EQ(overlay(), "");
     EXPECT_EQ(savedNames(), "Logo;Damaged;");
+}
+
+TEST_F(RasterWatermarkPage, ShowsAndPrintsATextInItsColourOnTheDocumentsPaper) {
+    WatermarkRecord red = textWatermark(u"MMMMMMMMMMMMM");  // wider than a standing page
+    red.WMColor = RGB(255, 0, 0);
+    red.WMAngle = 0;
+    save({red});
+    const auto inkOn = [&](SHORT orientation) {
+        DriverDevmode document = defaultSettings();
+        document.pub.dmOrientation = orientation;
+        user.openPreferences(printerName(), {.settings = &document.pub})
+            .open("Watermarks")
+            .choose(IDC_WATERMARK_LIST, 1);
+        const int ink = pixels(red.WMColor);
+        user.press("OK");
+        return ink;
+    };
+    const int standing = inkOn(DMORIENT_PORTRAIT);
+    EXPECT_GT(inkOn(DMORIENT_LANDSCAPE), standing * 5 / 4);
+    EXPECT_TRUE(says(overlay(), "#FF0000"));
+    EXPECT_EQ(overlayFiles(), 1);
 }
 
 TEST(ColorWatermark, HasAGreyOverlayAndOneInColour) {
