@@ -143,6 +143,7 @@
 #define IDH_HT_SELECT 368
 #define IDH_NO_HT 369
 #define IDH_POSTSCRIPT_OK 370
+#define IDH_PS_SCALE 371  // a popup without a topic
 #define IDH_PS_OUTPUT 372
 #define IDH_NO_ADDITIONAL_MARGINS 373
 #define IDH_EXTRA 375

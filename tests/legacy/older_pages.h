@@ -15,6 +15,7 @@
 #include "ids/device_options_page.h"
 #include "ids/dialogs.h"
 #include "ids/header_footer_page.h"
+#include "ids/paper_page.h"
 #include "legacy/color/color_mode.h"
 #include "legacy/color/color_page.h"
 #include "legacy/color/color_wizard_page.h"
@@ -22,6 +23,7 @@
 #include "legacy/media/custom_size_page.h"
 #include "legacy/media/media_page.h"
 #include "legacy/overlays/header_footer_page.h"
+#include "legacy/paper/paper_page.h"
 #include "ui/pages/about/about.h"
 #include "ui/test_sheet.h"
 
@@ -34,6 +36,7 @@ inline constexpr PageTableEntry kOlderPageTable[] = {
      CustomSizePageInit},
 
     // Paper
+    {Slot::paper, IDS_PAGE_PAPER, IDD_PAPER_PAGE, 0, PaperPageProc, PaperPageCommand, PaperPageInit},
 
     // Colour, header and footer
     {Slot::color, IDS_PAGE_COLOR, IDD_COLOR_PAGE, 0, ColorPageProc, ColorPageCommand, ColorPageInit,

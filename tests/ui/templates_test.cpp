@@ -218,6 +218,30 @@ const Look kLooks[] = {
     {"EditCustomSize", IDD_CUSTOM_SIZE, [](TestSheet& sheet) { addCustomSize(sheet).click("Edit"); }, {}, kOlderPages},
 
     // Paper
+    {"CoversAndScaling", IDD_PAPER_PAGE,
+     [](TestSheet& sheet) {
+         sheet.open().open("Covers and scaling").choose(IDC_PAPER_FRONT_COVER, "Printed on both sides");
+         sheet.user.choose(IDC_PAPER_BACK_COVER, "Blank").choose("Fit to paper", "A3");
+     },
+     previewLinesAnd(), kOlderPages},
+    {"CoversOfBooklet", IDD_PAPER_PAGE,
+     [](TestSheet& sheet) {
+         sheet.open().choose("Pages per sheet", "Booklet").open("Covers and scaling").type(IDC_PAPER_ZOOM, "80");
+     },
+     previewLinesAnd(), kOlderPages},
+    {"PaperOptions", IDD_PAPER_OPTIONS,
+     [](TestSheet& sheet) {
+         sheet.open().open("Covers and scaling").click("More options").in("More Options");
+         sheet.user.choose(IDC_OPTIONS_SEPARATORS, "A copy of each page").choose(IDC_OPTIONS_MARGINS, "Custom margins");
+     },
+     {}, kOlderPages},
+    {"PaperOptionsOfBooklet", IDD_PAPER_OPTIONS,
+     [](TestSheet& sheet) {
+         sheet.open().choose("Pages per sheet", "Booklet").open("Covers and scaling").click("More options");
+     },
+     {}, kOlderPages},
+    {"OlderPostScriptOptions", IDD_OLDER_POSTSCRIPT,
+     [](TestSheet& sheet) { sheet.open().open("Covers and scaling").click("PostScript options"); }, {}, kOlderPages},
 
     // Colour, header and footer
     {"Color", IDD_COLOR_PAGE, [](TestSheet& sheet) { sheet.open().open("Color").check(IDC_COLOR_MODE_FIRST); },

@@ -4,6 +4,7 @@
 #include "config/config_media.h"
 #include "config/paper_dimensions.h"
 
+bool HasTrays(const PrinterConfiguration& configuration) { return ConfigGetInputBinOptionCount(configuration) > 0; }
 bool HasMediaTypes(const PrinterConfiguration& configuration) { return ConfigGetMediaTypeOptionCount(configuration); }
 
 bool HasHalftones(const PrinterConfiguration& configuration) {

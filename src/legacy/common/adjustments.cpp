@@ -25,10 +25,7 @@ SHORT ValueOf(Dialog dialog, const Adjustment& adjustment) {
 void KeepWithinLimits(Dialog dialog, const Adjustment& adjustment) {
     const Control edit = dialog[adjustment.edit];
     const SHORT value = ValueOf(dialog, adjustment);
-    if (value == edit.number()) return;
-    edit.setNumber(value);
-    const size_t end = edit.text().size();
-    edit.send(EM_SETSEL, end, static_cast<LPARAM>(end));  // a new text puts the caret in front
+    if (value != edit.number()) edit.retype(value);
 }
 
 }  // namespace

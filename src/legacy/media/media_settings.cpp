@@ -101,7 +101,6 @@ bool ShowsDuplex(Dialog page, SHORT duplex) {
     return duplex == 0 || duplex == DMDUP_SIMPLEX;
 }
 
-bool HasTrays(Dialog page) { return ConfigGetInputBinOptionCount(page.config()) > 0; }
 bool HasOutputBins(Dialog page) { return ConfigGetOutputBinOptionCount(page.config()) > 0; }
 
 bool ShowsSettings(Dialog page) {
@@ -117,7 +116,7 @@ bool ShowsSettings(Dialog page) {
         ShowsLayout(page, priv),
         ShowsDuplex(page, pub.dmDuplex),
         !HasOutputBins(page) || Chosen(page, IDC_MEDIA_OUTPUT_BIN) == priv.extension.sOutput,
-        !HasTrays(page) || SelectedBinId(page, IDC_MEDIA_TRAY) == pub.dmDefaultSource,
+        !HasTrays(page.config()) || SelectedBinId(page, IDC_MEDIA_TRAY) == pub.dmDefaultSource,
         !HasMediaTypes(page.config()) || SelectedMediaTypeValue(page, IDC_MEDIA_TYPE) == priv.sMediaTypeIndex,
     };
     return std::ranges::all_of(alike, std::identity());
@@ -234,7 +233,7 @@ void MediaPageStoreSettings(Dialog page) {
     StorePaper(page.sheet(), ChosenPaperId(page));
     pub.dmCopies = WithinLimits(page, NumberField::copies, page[IDC_MEDIA_COPIES].number());
     pub.dmCollate = priv.sCollate = page[IDC_MEDIA_COLLATE].isChecked();
-    if (HasTrays(page)) pub.dmDefaultSource = SelectedBinId(page, IDC_MEDIA_TRAY);
+    if (HasTrays(page.config())) pub.dmDefaultSource = SelectedBinId(page, IDC_MEDIA_TRAY);
     if (HasMediaTypes(page.config())) {
         priv.sMediaTypeIndex = SelectedMediaTypeValue(page, IDC_MEDIA_TYPE);
         pub.dmMediaType = ConfigGetMediaTypeDmValue(page.config(), priv.sMediaTypeIndex - 1);

@@ -50,6 +50,11 @@ void Dialog::setOwnTexts(std::initializer_list<int> ids) const {
         setText(id, id);
 }
 
+void Dialog::setOwnLabels(std::initializer_list<int> ids) const {
+    for (const int id : ids)
+        setLabels({{id, static_cast<DWORD>(id)}});
+}
+
 void Dialog::setTitle(DWORD stringId) const { SetWindowTextW(_window, plainString(stringId).c_str()); }
 
 SheetContext* Dialog::findSheet() const {

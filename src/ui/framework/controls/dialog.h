@@ -45,6 +45,7 @@ class Dialog {
     void setTexts(std::initializer_list<ControlText> texts) const { setTexts(std::span(texts)); }
     void setLabels(std::initializer_list<ControlText> labels) const;  // those of fields: each gets a colon
     void setOwnTexts(std::initializer_list<int> ids) const;           // each control gets the string of its own id
+    void setOwnLabels(std::initializer_list<int> ids) const;          // and a colon
     void setTitle(DWORD stringId) const;
 
     // What it works on. All but findSheet throw for a window that has no sheet; its dialog procedure catches that.

@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "config/config_media.h"
+#include "config/config_papers.h"
+#include "ids/legacy_controls.h"
 
 namespace {
 
@@ -51,6 +53,18 @@ LONG UiGetListSelectedData(HWND dialog, int listId) {
 LONG SheetGetChoice(const SheetContext& sheet, Slot slot, int comboId, LONG inSettings) {
     const PageSlot& page = sheet.slot(slot);
     return page.active ? UiGetComboSelectedData(page.hwnd, comboId) : inSettings;
+}
+
+DocumentPaper SheetGetDocumentPaper(const SheetContext& sheet) {
+    const DEVMODEW& settings = sheet.devmode->pub;
+    const LONG inSettings = ConfigFindPaperIndexById(*sheet.config, settings.dmPaperSize);
+    return {SheetGetChoice(sheet, Slot::media, IDC_MEDIA_PAPER, inSettings),
+            static_cast<SHORT>(SheetGetChoice(sheet, Slot::media, IDC_MEDIA_ORIENTATION, settings.dmOrientation))};
+}
+
+Margins SheetGetUnprintableMargins(const SheetContext& sheet) {
+    const DocumentPaper paper = SheetGetDocumentPaper(sheet);
+    return ConfigGetMediaSizeMargins(*sheet.config, paper.index, paper.orientation);
 }
 
 int UiFindListItemByPrefix(Dialog dialog, WideView text, int listId, bool select) {

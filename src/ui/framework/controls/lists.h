@@ -23,6 +23,14 @@ LONG UiGetListSelectedData(HWND dialog, int listId);
 // What the user has chosen in a combo box of an active page. Until the page is active, the settings' value counts.
 LONG SheetGetChoice(const SheetContext& sheet, Slot slot, int comboId, LONG inSettings);
 
+// So it is with the paper and its orientation, on the older media page.
+struct DocumentPaper {
+    LONG index;  // in the whole list
+    SHORT orientation;
+};
+DocumentPaper SheetGetDocumentPaper(const SheetContext& sheet);
+Margins SheetGetUnprintableMargins(const SheetContext& sheet);
+
 // The first item that begins with the text, in the same letter case; 0 when there is none.
 int UiFindListItemByPrefix(Dialog dialog, WideView text, int listId, bool select);
 

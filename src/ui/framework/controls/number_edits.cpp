@@ -6,7 +6,6 @@
 #include "config/config_language.h"
 #include "config/config_papers.h"
 #include "config/config_texts.h"
-#include "ids/legacy_controls.h"
 #include "pal/guard.h"
 #include "ui/framework/controls/lists.h"
 
@@ -94,42 +93,6 @@ bool OnNumberKey(Dialog dialog, int id, WPARAM key) {
 
 LONG LengthStep(bool metric) { return metric ? 10 : 254; }
 
-Margins MarginsOfPaper(const SheetContext& sheet) {
-    const DEVMODEW& settings = sheet.devmode->pub;
-    const LONG paper = SheetGetChoice(sheet, Slot::media, IDC_MEDIA_PAPER,
-                                      ConfigFindPaperIndexById(*sheet.config, settings.dmPaperSize));
-    const LONG orientation = SheetGetChoice(sheet, Slot::media, IDC_MEDIA_ORIENTATION, settings.dmOrientation);
-    return ConfigGetMediaSizeMargins(*sheet.config, paper, static_cast<SHORT>(orientation));
-}
-
-NumberLimits LengthLimits(const SheetContext& sheet, LengthField field, bool metric) {
-    const PrinterConfiguration& configuration = *sheet.config;
-    const LONG widestMargin = metric ? 10000 : 10160;
-    const LONG farthest = metric ? 25000 : 25400;
-    const auto paper = [step = LONGLONG{LengthStep(metric)}](LONG minimum, LONG maximum) {
-        return NumberLimits{minimum, Saturated((minimum / step + 1) * step), maximum};
-    };
-    const auto margin = [&](LONG unprintable) { return NumberLimits{0, unprintable, widestMargin}; };
-    // clang-format off
-    switch (field) {
-        case LengthField::bindingShift:      return {-widestMargin, 0, widestMargin};
-        case LengthField::position:          return {-farthest, 0, farthest};
-        case LengthField::halftoneFrequency: return {0, 6000, 60000};
-        case LengthField::halftoneAngle:     return {0, 4500, 36000};
-        case LengthField::bookletMargin:     return margin(0);
-        case LengthField::leftMargin:        return margin(MarginsOfPaper(sheet).left);
-        case LengthField::rightMargin:       return margin(MarginsOfPaper(sheet).right);
-        case LengthField::topMargin:         return margin(MarginsOfPaper(sheet).top);
-        case LengthField::bottomMargin:      return margin(MarginsOfPaper(sheet).bottom);
-        case LengthField::paperWidth:
-            return paper(ConfigGetMinCustomPaperWidth(configuration), ConfigGetMaxCustomPaperWidth(configuration));
-        case LengthField::paperHeight:
-            return paper(ConfigGetMinCustomPaperHeight(configuration), ConfigGetMaxCustomPaperHeight(configuration));
-    }
-    // clang-format on
-    return {};
-}
-
 // A limit is rounded into its range, so that the inches shown are valid too.
 LengthRounding RoundingWithin(LONGLONG length, LONG minimum, LONG maximum) {
     if (length < minimum) return LengthRounding::up;
@@ -140,7 +103,7 @@ bool OnLengthKey(Dialog dialog, int id, WPARAM key) {
     const auto field = FieldOf<LengthField>(dialog[id]);
     const bool isHalftone = field == LengthField::halftoneFrequency || field == LengthField::halftoneAngle;
     const bool metric = isHalftone || dialog.devmode().priv.extension.metric;
-    const NumberLimits limits = LengthLimits(dialog.sheet(), field, metric);
+    const NumberLimits limits = UiGetLengthLimits(dialog.sheet(), field, metric);
     const LONG current = UiGetLengthEditValue(dialog, id, metric);
     const std::optional<LONGLONG> stepped = AfterKey(key, current, LengthStep(metric), limits);
     if (!stepped) return false;
@@ -196,6 +159,34 @@ LRESULT CALLBACK PageNumberEditProc(HWND edit, UINT message, WPARAM wParam, LPAR
 void UiSpinIntEdit(Dialog dialog, WORD scrollCode, int id, LONG minimum, LONG maximum) {
     const Control edit = dialog[id];
     edit.setNumber(Within(Scrolled(edit.number(), scrollCode, NumberStep(edit)), minimum, maximum));
+}
+
+NumberLimits UiGetLengthLimits(const SheetContext& sheet, LengthField field, bool metric) {
+    const PrinterConfiguration& configuration = *sheet.config;
+    const LONG widestMargin = metric ? 10000 : 10160;
+    const LONG farthest = metric ? 25000 : 25400;
+    const auto paper = [step = LONGLONG{LengthStep(metric)}](LONG minimum, LONG maximum) {
+        return NumberLimits{minimum, Saturated((minimum / step + 1) * step), maximum};
+    };
+    const auto margin = [&](LONG unprintable) { return NumberLimits{0, unprintable, widestMargin}; };
+    // clang-format off
+    switch (field) {
+        case LengthField::bindingShift:      return {-widestMargin, 0, widestMargin};
+        case LengthField::position:          return {-farthest, 0, farthest};
+        case LengthField::halftoneFrequency: return {0, 6000, 60000};
+        case LengthField::halftoneAngle:     return {0, 4500, 36000};
+        case LengthField::bookletMargin:     return margin(0);
+        case LengthField::leftMargin:        return margin(SheetGetUnprintableMargins(sheet).left);
+        case LengthField::rightMargin:       return margin(SheetGetUnprintableMargins(sheet).right);
+        case LengthField::topMargin:         return margin(SheetGetUnprintableMargins(sheet).top);
+        case LengthField::bottomMargin:      return margin(SheetGetUnprintableMargins(sheet).bottom);
+        case LengthField::paperWidth:
+            return paper(ConfigGetMinCustomPaperWidth(configuration), ConfigGetMaxCustomPaperWidth(configuration));
+        case LengthField::paperHeight:
+            return paper(ConfigGetMinCustomPaperHeight(configuration), ConfigGetMaxCustomPaperHeight(configuration));
+    }
+    // clang-format on
+    return {};
 }
 
 void UiMakeLengthEdit(Dialog dialog, int id, LengthField field) {

@@ -53,6 +53,8 @@ enum class LengthField : BYTE {
     halftoneFrequency,
     halftoneAngle,
 };
+NumberLimits UiGetLengthLimits(const SheetContext& sheet, LengthField field, bool metric);
+
 void UiMakeLengthEdit(Dialog dialog, int id, LengthField field);
 LRESULT CALLBACK PageLengthEditProc(HWND edit, UINT message, WPARAM wParam, LPARAM lParam);
 

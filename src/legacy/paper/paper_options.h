@@ -1,0 +1,10 @@
+// The dialog behind "More options" of the paper page: separators, the quality of the output, posters and margins. Its
+// OK writes into the sheet's settings.
+#pragma once
+
+#include "legacy/paper/extra_sheets.h"
+
+INT_PTR CALLBACK MoreOptionsDlgProc(HWND dialog, UINT message, WPARAM wParam, LPARAM lParam);
+
+bool OffersBlackText(const PrinterConfiguration& printer);
+extern const ExtraSheets kSeparators;
