@@ -119,7 +119,7 @@ TEST_F(ExceptionLists, AConflictEndsTheWorkAtItsPages) {
 }
 
 TEST_F(ExceptionLists, AChoiceIsCheckedOnAllItsPages) {
-    desk.chooseOnly("8");
+    desk.chooseOnly("7..8");
     desk.useMedium("Labels");
     desk.chooseOnly("2");
     desk.useMedium("Pink");
@@ -127,6 +127,18 @@ TEST_F(ExceptionLists, AChoiceIsCheckedOnAllItsPages) {
     EXPECT_EQ(user.click(IDC_EXC_LAYOUT_PANEL).click(IDC_EXC_DUPLEX).dismiss(), kOneSided);
     desk.chooseOnly("2 5 9");
     EXPECT_TRUE(user.click(IDC_EXC_DUPLEX).checked(IDC_EXC_DUPLEX));
+}
+
+TEST_F(ExceptionLists, OfSeveralConflictsTheOneOfTheFirstPagesIsShown) {
+    desk.chooseOnly("2");
+    desk.useMedium("Tabloid");
+    desk.chooseOnly("6");
+    desk.useMedium("Legal");
+    desk.chooseOnly("2 5..6");
+    user.click(IDC_EXC_SUBSET_PANEL).check(IDC_EXC_SUBSET);
+    EXPECT_EQ(user.click(IDC_EXC_STAPLER).dismiss(), "This paper is too large for the stapler.");
+    desk.chooseOnly("5..6");
+    EXPECT_TRUE(user.check(IDC_EXC_SUBSET).click(IDC_EXC_STAPLER).dismiss().starts_with("Sheets that are stapled"));
 }
 
 TEST_F(ExceptionLists, ConflictsThatWereNotCheckedAreFoundWhenCheckingBeginsAgain) {
@@ -147,6 +159,12 @@ TEST_F(ExceptionLists, WhatIsListedStopsAJobSettingUntilItIsRemoved) {
     desk.useMedium("Labels");
     EXPECT_NE(user.open("Job").click(IDC_JOB_DUPLEX).dismiss(), "");
     user.open("Page exceptions").choose(IDC_EXC_MEDIA_LIST, 0).click(IDC_EXC_MEDIA_REMOVE);
+    EXPECT_TRUE(user.open("Job").click(IDC_JOB_DUPLEX).checked(IDC_JOB_DUPLEX));
+
+    user.click(IDC_JOB_SIMPLEX).open("Page exceptions");
+    desk.useMedium("Labels");
+    EXPECT_NE(user.open("Job").click(IDC_JOB_DUPLEX).dismiss(), "");
+    user.open("Page exceptions").click(IDC_EXC_SUMMARY_PANEL).click(IDC_EXC_SUMMARY_REMOVE_ALL);
     EXPECT_TRUE(user.open("Job").click(IDC_JOB_DUPLEX).checked(IDC_JOB_DUPLEX));
 }
 

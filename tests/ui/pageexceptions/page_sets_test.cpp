@@ -186,6 +186,7 @@ TEST_F(PageSets, EachRangeKeepsItsPicksWhileOthersComeAndGo) {
     desk.add("11..13 21..23 31..33");
     desk.pick({2});
     desk.show("21..23").check(IDC_EXC_ODD_PAGES);
+    desk.pick({1});  // the check box picks it again when the range is next shown
     desk.add("1..2");
     EXPECT_EQ(strip() + boxes(), "1 2");
 
