@@ -15,9 +15,6 @@ namespace {
 // In the order of a shift's offsets.
 constexpr std::array kEdits = {IDC_EXC_FRONT_X, IDC_EXC_FRONT_Y, IDC_EXC_BACK_X, IDC_EXC_BACK_Y};
 
-constexpr DWORD kPortrait = 1;
-constexpr DWORD kLandscape = 2;
-
 // "Front: x (36.00), y (0.00)"
 WideText DescribeSide(Dialog page, DWORD sideId, float x, float y) {
     return page.plainString(sideId) + TEXT(": x (") + TwoDecimalsText(x) + TEXT("), y (") + TwoDecimalsText(y) +
@@ -32,8 +29,8 @@ peImageController::peImageController(Dialog page, pageSetController& pageSets) :
     _page[IDC_EXC_BACK_AS_FRONT].check();
     _page[_unit == PlacementUnit::inches ? IDC_EXC_INCHES : IDC_EXC_MILLIMETRES].check();
     showRangeText();
-    _page[IDC_EXC_PORTRAIT].check(ofJob.mode == kPortrait);
-    _page[IDC_EXC_LANDSCAPE].check(ofJob.mode != kPortrait);
+    _page[IDC_EXC_PORTRAIT].check(ofJob.mode == PlacementMode::portrait);
+    _page[IDC_EXC_LANDSCAPE].check(ofJob.mode != PlacementMode::portrait);
     clearValues();
     setBackSameAsFront(true);
 }
@@ -93,10 +90,11 @@ void peImageController::apply() {
     const float frontY = readValue(IDC_EXC_FRONT_Y);
     const float backX = backAsFront ? frontX : readValue(IDC_EXC_BACK_X);
     const float backY = backAsFront ? frontY : readValue(IDC_EXC_BACK_Y);
-    const ShiftSetting shift = {.pairingFlag = backAsFront,
-                                .wordA = _unit == PlacementUnit::millimetres,
-                                .modeWord = _page[IDC_EXC_PORTRAIT].isChecked() ? kPortrait : kLandscape,
-                                .offsets = {frontX, frontY, backX, backY}};
+    const ShiftSetting shift = {
+        .pairingFlag = backAsFront,
+        .wordA = _unit == PlacementUnit::millimetres,
+        .modeWord = _page[IDC_EXC_PORTRAIT].isChecked() ? PlacementMode::portrait : PlacementMode::landscape,
+        .offsets = {frontX, frontY, backX, backY}};
 
     // For all ranges, the new shift replaces all others, and one of zeros leaves none.
     const bool replacesAll = TargetModeOf(_pageSets) == TargetMode::allRanges;

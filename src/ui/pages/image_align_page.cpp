@@ -82,8 +82,6 @@ constexpr IconChoice kRotations[] = {
 };
 // clang-format on
 
-constexpr DWORD kPortrait = 1, kLandscape = 2;  // PlacementChoice::mode
-
 struct ImageAlignState {
     SettingButtons rotation;
     // In which the edits' numbers are. The radio buttons cannot tell: one that is checked can be clicked again.
@@ -112,7 +110,7 @@ PlacementChoice ChoiceOf(Dialog page, const Group& group) {
     return {.on = page[group.on].isChecked(),
             .unit = UnitOf(page, group),
             .sameOnBack = page[group.sameOnBack].isChecked(),
-            .mode = page[group.portrait].isChecked() ? kPortrait : kLandscape};
+            .mode = page[group.portrait].isChecked() ? PlacementMode::portrait : PlacementMode::landscape};
 }
 
 template <size_t count>
@@ -133,8 +131,8 @@ void ImageAlignStoreEdgeErase(Dialog page) {
 
     // Seen from behind, the two borders that cross the sheet's turn have changed places.
     const double left = widths[0], right = widths[1], top = widths[2], bottom = widths[3];
-    const std::array mirrored =
-        choice.mode == kPortrait ? std::array{top, right, bottom, left} : std::array{bottom, left, top, right};
+    const std::array mirrored = choice.mode == PlacementMode::portrait ? std::array{top, right, bottom, left}
+                                                                       : std::array{bottom, left, top, right};
     UiSetEdgeEraseBackValues(choice.unit, choice.sameOnBack ? mirrored : std::array<double, 4>{});
 }
 
@@ -186,8 +184,8 @@ template <size_t count>
 void ShowGroup(Dialog page, const Group& group, const PlacementSetting<count>& setting) {
     page[group.on].check(setting.on);
     page[group.sameOnBack].check(setting.sameOnBack);
-    page[group.portrait].check(setting.mode == kPortrait);
-    page[group.landscape].check(setting.mode != kPortrait);
+    page[group.portrait].check(setting.mode == PlacementMode::portrait);
+    page[group.landscape].check(setting.mode != PlacementMode::portrait);
     ShowUnit(page, group, setting.unit);
     ShowLengths(page, group, setting.on ? setting.inUnit() : std::array<float, count>{});
     EnableGroup(page, group);

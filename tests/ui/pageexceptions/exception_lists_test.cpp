@@ -24,11 +24,11 @@ TEST_F(ExceptionLists, AMediumChangesThePagesThatItNamesAndNoOthers) {
     desk.insert("Tabs5", IDC_EXC_INSERT_AFTER, "Stacker");
     desk.chooseOnly("4 9..12");
     desk.useMedium("Pink");
-    EXPECT_EQ(desk.substitutions(), (Rows{"1..3 | Pages on another medium | Blue |  | Not punched",
-                                          "4 | Page on another medium | Pink |  | Not punched",
-                                          "4 | Insert after | Tabs5 | Stacker | Not punched",
-                                          "5..8 | Pages on another medium | Blue |  | Not punched",
-                                          "9..12 | Pages on another medium | Pink |  | Not punched"}));
+    EXPECT_EQ(
+        desk.substitutions(),
+        (Rows{"1..3 | Exception pages | Blue |  | Not punched", "4 | Exception page | Pink |  | Not punched",
+              "4 | Insert after | Tabs5 | Stacker | Not punched", "5..8 | Exception pages | Blue |  | Not punched",
+              "9..12 | Exception pages | Pink |  | Not punched"}));
     EXPECT_EQ(user.columns(IDC_EXC_MEDIA_LIST), (Rows{"Pages", "Setting", "Medium", "Output", "Punching"}));
 }
 
@@ -43,7 +43,7 @@ TEST_F(ExceptionLists, OnlyTheSelectedSheetsAreRemoved) {
     user.click(IDC_EXC_MEDIA_PANEL).click(IDC_EXC_MEDIA_REMOVE);
     EXPECT_EQ(desk.substitutions().size(), 5u) << "none was selected";
     user.choose(IDC_EXC_MEDIA_LIST, 3).click(IDC_EXC_MEDIA_REMOVE);
-    EXPECT_EQ(desk.summary(), (Rows{"5 | Page on another medium |  | Pink", "5 | Insert before | As the job | Tabs5",
+    EXPECT_EQ(desk.summary(), (Rows{"5 | Exception page |  | Pink", "5 | Insert before | As the job | Tabs5",
                                     "5 | Rotation | 180 degrees | ", "5 | Insert before | As the job | Blue",
                                     "5 | Insert before | As the job | Cover",
                                     "5 | Image shift | Front: x (36.00) y (0.00), Back: x (36.00) y (0.00) | "}));
@@ -68,11 +68,10 @@ TEST_F(ExceptionLists, TheSummaryRemovesOneSettingAtATime) {
     desk.layOut({IDC_EXC_DUPLEX, IDC_EXC_FRONT_SIDE, IDC_EXC_ROTATION_180, IDC_EXC_CHAPTER_START});
     desk.shiftByInches("0.25");
     Rows rows = desk.summary();
-    EXPECT_EQ(Sorted(rows), (Rows{"3..6 | Chapter | Starts a chapter | ",
+    EXPECT_EQ(Sorted(rows), (Rows{"3..6 | Chapter | Starts a chapter | ", "3..6 | Exception pages |  | Blue",
                                   "3..6 | Image shift | Front: x (18.00) y (0.00), Back: x (18.00) y (0.00) | ",
-                                  "3..6 | Output | Stapler - Back | Blue", "3..6 | Pages on another medium |  | Blue",
-                                  "3..6 | Rotation | 180 degrees | ", "3..6 | Side | Front | ",
-                                  "3..6 | Sides | Two-sided, long edge | "}));
+                                  "3..6 | Output | Stapler - Back | Blue", "3..6 | Rotation | 180 degrees | ",
+                                  "3..6 | Side | Front | ", "3..6 | Sides | Two-sided, long edge | "}));
 
     while (!rows.empty()) {
         const int row = static_cast<int>(rows.size()) / 2;
@@ -114,8 +113,8 @@ TEST_F(ExceptionLists, AConflictEndsTheWorkAtItsPages) {
     desk.layOut({IDC_EXC_DUPLEX});
     desk.chooseOnly("1 3 5 7");
     EXPECT_EQ(desk.useMedium("Labels").dismiss(), kOneSided);
-    EXPECT_EQ(user.items(IDC_EXC_MEDIA_LIST), (Rows{"1 | Page on another medium | Labels |  | Not punched",
-                                                    "3 | Page on another medium | Labels |  | Not punched"}));
+    EXPECT_EQ(user.items(IDC_EXC_MEDIA_LIST),
+              (Rows{"1 | Exception page | Labels |  | Not punched", "3 | Exception page | Labels |  | Not punched"}));
 }
 
 TEST_F(ExceptionLists, AChoiceIsCheckedOnAllItsPages) {
@@ -180,14 +179,14 @@ TEST_F(ExceptionLists, NewSheetsArePunchedLikeTheJobAndOthersStayAsTheyAre) {
     desk.insert("Bond");
     desk.chooseOnly("6 8");
     EXPECT_EQ(desk.insert("Cover", IDC_EXC_INSERT_AFTER, "Top tray").dismiss(), "This medium cannot be punched.");
-    Rows sheets = {"2 | Page on another medium | Pink |  | Not punched",
-                   "4 | Page on another medium | Blue |  | Punched", "4 | Insert before | Bond | As the job | Punched"};
+    Rows sheets = {"2 | Exception page | Pink |  | Not punched", "4 | Exception page | Blue |  | Punched",
+                   "4 | Insert before | Bond | As the job | Punched"};
     EXPECT_EQ(desk.substitutions(), sheets);
 
     // Nothing speaks against the medium on a page without holes, until it is to be punched like the job.
     desk.chooseOnly("2 9");
     EXPECT_EQ(desk.useMedium("Cover").dismiss(), "This medium cannot be punched.");
-    sheets[0] = "2 | Page on another medium | Cover |  | Not punched";
+    sheets[0] = "2 | Exception page | Cover |  | Not punched";
     EXPECT_EQ(Sorted(desk.substitutions()), Sorted(sheets));
     user.press("OK");
     EXPECT_TRUE(says(nextJob(), "%QVXSlip: (Cover)  punch(none) simplex 2\r\n%%+  (Blue) simplex 4\r\n%QVXActOn"));
@@ -213,7 +212,7 @@ TEST_F(ExceptionLists, AManualGetsTabsAColouredChapterAndAStapledAppendix) {
                              "25..32 | Output | Stapler - Front | ",
                              "9 | Insert before | As the job | Tabs5",
                              "9 | Side | Front | ",
-                             "9..16 | Pages on another medium |  | Blue"};
+                             "9..16 | Exception pages |  | Blue"};
     EXPECT_EQ(Sorted(desk.summary()), exceptions);
     user.press("OK");
 

@@ -186,8 +186,8 @@ TEST_F(FinishingPage, PunchesRangesOneByOne) {
     EXPECT_TRUE(UiGetPageListChangedFlag());
     EXPECT_TRUE(user.choose(IDC_PUNCH_RANGES, "3").checked("Punch the selected pages"));
     user.chooseAlso(IDC_PUNCH_RANGES, "7").uncheck("Punch the selected pages");
-    const Texts rows = {"1..5 | Pages on another medium | Punched", "3 | Insert before | Not punched",
-                        "7 | Page on another medium | Not punched"};
+    const Texts rows = {"1..5 | Exception pages | Punched", "3 | Insert before | Not punched",
+                        "7 | Exception page | Not punched"};
     EXPECT_EQ(user.items(IDC_PUNCH_RANGES), rows);
     EXPECT_EQ(show().items(IDC_PUNCH_RANGES), rows);
     EXPECT_TRUE(user.choose(IDC_PUNCH_RANGES, "1..5").checked("Punch the selected pages"));

@@ -147,7 +147,7 @@ TEST_F(SummaryPage, ListsPageExceptions) {
     UiSetShiftRange({0, 11}, {.offsets = {36, -1.5, 0, 7.2f}});
     EXPECT_EQ(rows("Page exceptions", "Notes"), R"(
 Page exceptions
-    1..2 | Pages on another medium: Blue, Punching: Punched
+    1..2 | Exception pages: Blue, Punching: Punched
     3 | Insert after: Pink, Stacker
     4..5 | Output: Stapler: Front and back, Punching: Not punched
     6..7 | Sides: Two-sided, long edge

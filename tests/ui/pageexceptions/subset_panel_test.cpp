@@ -1,0 +1,136 @@
+#include "ui/pageexceptions/panels_story.h"
+
+using namespace platform;
+
+namespace {
+
+struct SubsetPanel : PanelsStory {
+    User& panel() { return user.click(IDC_EXC_SUBSET_PANEL).check(IDC_EXC_SUBSET); }
+    User& subsetOf(const char* range) {
+        pickAll(range);
+        return panel();
+    }
+    // The staple buttons and the options that the user can reach.
+    std::string offered() const {
+        std::string names;
+        for (const int id : {IDC_EXC_STAPLE_NONE, IDC_EXC_STAPLE_FRONT, IDC_EXC_STAPLE_BACK, IDC_EXC_STAPLE_BOTH,
+                             IDC_EXC_STAPLE_SADDLE, IDC_EXC_TRIM, IDC_EXC_JOG})
+            if (user.visible(id) && user.enabled(id)) names += user.text(id) + ';';
+        return names;
+    }
+};
+
+}  // namespace
+
+TEST_F(SubsetPanel, SendsEachRangeToItsOwnOutput) {
+    editor();
+    addRanges("1..4 7..8 11..12 15..16");
+    subsetOf("1..4").click("Stapler").click("Front and back").check("Jog");
+    EXPECT_EQ(apply(), "Page exceptions: Output - Stapler: Front and back, Jog: On");
+    subsetOf("7..8").click("Stacker").uncheck("Jog");
+    EXPECT_EQ(apply(), "Page exceptions: Output - Stacker, Jog: Off");
+    subsetOf("11..12").click("Top tray");
+    EXPECT_EQ(apply(), "Page exceptions: Output - Top tray");
+    subsetOf("15..16").click("Postprocessor");
+    EXPECT_EQ(apply(), "Page exceptions: Output - Postprocessor");
+    EXPECT_EQ(summary(), (Texts{"1..4 | Output | Stapler - Front and back | ", "7..8 | Output | Stacker | ",
+                                "11..12 | Output | Top tray | ", "15..16 | Output | Postprocessor | "}));
+    EXPECT_EQ(printAndReopen(), (Texts{"%QVXPeSubset: 1 5 7 9 11 13 15 17",
+                                       "%QVXPeOutput: stapler 1 top 5 stacker 7 top 9 top 11 top 13 postprocessor 15",
+                                       "%%+ top 17", "%QVXPeStaple: staple(both) 1 staple(none) 5",
+                                       "%QVXPeJog: jog(alternate) 1 jog(none) 7 jog(none) 9 jog(none) 11 jog(none) 15",
+                                       "%QVXPeTrim: trim(off) 11 trim(off) 15"}));
+}
+
+TEST_F(SubsetPanel, MakesBooklets) {
+    preferences("Job").click("Two-sided, long edge").open("Page exceptions");
+    addRanges("1..8 13..20").check("All ranges");
+    panel().click("Bookmaker").click("Saddle stitch").check("Trim");
+    EXPECT_EQ(apply(), "Page exceptions: Output - Bookmaker: Saddle stitch, Trim: On");
+    EXPECT_TRUE(says(user.open("Job").click("One-sided").dismiss(), "printed on both sides"));
+    user.open("Page exceptions");
+    EXPECT_EQ(printAndReopen(),
+              (Texts{"%QVXPeSubset: 1 9 13 21", "%QVXPeOutput: bookmaker 1 top 9 bookmaker 13 top 21",
+                     "%QVXPeStaple: staple(saddle) 1 staple(saddle) 13 staple(none) 21",
+                     "%QVXPeJog: jog(none) 1 jog(none) 13", "%QVXPeTrim: trim(on) 1 trim(on) 13 trim(off) 21",
+                     "%QVXPeFold: fold(saddle) 1 fold(saddle) 13 fold(none) 21"}));
+}
+
+TEST_F(SubsetPanel, ChangesThePagesThatItNamesAndNoOthers) {
+    editor();
+    addRanges("1..10");
+    pickAll("1..10").choose("Medium", "Blue").click("Apply to pages");
+    panel().click("Stapler").click("Front");
+    apply();
+    user.uncheck(IDC_EXC_ALL_PAGES).click(IDC_EXC_PAGE_2).click(IDC_EXC_PAGE_3);
+    panel().click("Stapler").click("Back");
+    apply();
+    user.click(IDC_EXC_PAGE_5).click(IDC_EXC_PAGE_2).click(IDC_EXC_PAGE_3).click(IDC_EXC_OUTPUT_AS_JOB);
+    EXPECT_EQ(apply(), "Page exceptions: Output - As the job");
+    EXPECT_EQ(summary(), (Texts{"1..10 | Exception pages |  | Blue", "1 | Output | Stapler - Front | Blue",
+                                "2..3 | Output | Stapler - Back | ", "4 | Output | Stapler - Front | Blue",
+                                "6..10 | Output | Stapler - Front | Blue"}));
+    EXPECT_EQ(printAndReopen(),
+              (Texts{"%QVXPeSubset: 1 2 4 5 6 11", "%QVXPeOutput: stapler 1 stapler 2 stapler 4 top 5 stapler 6 top 11",
+                     "%QVXPeStaple: staple(front) 1 staple(back) 2 staple(front) 4 staple(front) 6 staple(none) 11",
+                     "%QVXPeJog: jog(none) 1 jog(none) 2 jog(none) 4 jog(none) 6 jog(none) 11"}));
+}
+
+TEST_F(SubsetPanel, OffersWhatTheOutputCanDo) {
+    preferences("Job").click("Two-sided, long edge").open("Page exceptions");
+    addRanges("1..8");
+    subsetOf("1..8");
+    const std::pair<const char*, const char*> outputs[] = {
+        {"Top tray", ""},      {"Bookmaker", "None;Saddle stitch;Trim;"},          {"Stacker", "Jog;"},
+        {"Postprocessor", ""}, {"Stapler", "None;Front;Back;Front and back;Jog;"},
+    };
+    for (const auto& [output, expected] : outputs) {
+        EXPECT_EQ(user.click(output).layoutFaults(), "");
+        EXPECT_EQ(offered(), expected) << output;
+    }
+    user.uncheck(IDC_EXC_SUBSET);
+    EXPECT_EQ(offered(), "");
+    EXPECT_FALSE(user.enabled("Stapler") || user.visible(IDC_EXC_SUBSET_APPLY));
+    user.check(IDC_EXC_SUBSET);
+    EXPECT_EQ(offered(), "None;Front;Back;Front and back;Jog;");
+
+    user.click("Bookmaker").click("Saddle stitch").click("Stapler");
+    EXPECT_EQ(user.text(IDC_EXC_STAPLE_LABEL), "Staple position: None");
+    EXPECT_EQ(apply(), "Page exceptions: Output - Stapler: None, Jog: Off");
+}
+
+TEST_F(SubsetPanel, NamesItsPages) {
+    editor();
+    addRanges("3..9 12..13").click(IDC_EXC_PAGE_2);
+    EXPECT_EQ(panel().text(IDC_EXC_SUBSET), "Finish as a subset 4");
+    EXPECT_EQ(user.click(IDC_EXC_PAGE_5).text(IDC_EXC_SUBSET), "Finish as a subset 4, 7...");
+    EXPECT_EQ(user.check("All ranges").text(IDC_EXC_SUBSET), "Finish as a subset ...");
+    EXPECT_EQ(user.uncheck("All ranges").choose("Ranges", "3..9").text(IDC_EXC_SUBSET), "Finish as a subset");
+    EXPECT_FALSE(panel().check(IDC_EXC_ALL_PAGES).visible(IDC_EXC_SUBSET_APPLY))
+        << "other pages have to be checked anew";
+    EXPECT_EQ(panel().text(IDC_EXC_SUBSET), "Finish as a subset 3..9 ");
+    user.click("Stacker").choose("Ranges", "12..13");
+    EXPECT_EQ(user.text(IDC_EXC_OUTPUT_LABEL), "Output: As the job");
+}
+
+TEST_F(SubsetPanel, KeepsItsChoiceWhenAnotherConflicts) {
+    editor();
+    addRanges("1..4");
+    subsetOf("1..4").click("Stapler").click("Front");
+    EXPECT_EQ(user.click("Bookmaker").dismiss(), "The bookmaker takes only pages that are printed on both sides.");
+    EXPECT_TRUE(user.checked("Stapler") && user.checked("Front"));
+    EXPECT_EQ(apply(), "Page exceptions: Output - Stapler: Front, Jog: Off");
+
+    user.uncheck("Check settings").dismiss();
+    EXPECT_TRUE(user.click("Bookmaker").checked("Bookmaker"));
+}
+
+TEST_F(SubsetPanel, TakesTheMarkFromAnOptionThatConflicts) {
+    preferences("Job").click("Transparencies, blank interleaves").open("Page exceptions");
+    user.uncheck("Check settings").dismiss();
+    addRanges("1..4");
+    subsetOf("1..4").click("Stacker").check("Check settings");
+    EXPECT_EQ(user.click("Jog").dismiss(), "A job on transparencies cannot have page exceptions.");
+    EXPECT_FALSE(user.checked("Jog"));
+    EXPECT_EQ(apply(), "Page exceptions: Output - Stacker, Jog: Off");
+}
