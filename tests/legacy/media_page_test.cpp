@@ -1,6 +1,7 @@
 #include <random>
 
 #include "ids/legacy_controls.h"
+#include "legacy/common/paper_lists.h"
 #include "legacy/older_pages.h"
 
 using namespace platform;
@@ -234,6 +235,44 @@ TEST(MediaPage, ATabSheetIsFittedToThePaperThatItStandsFor) {
     sheet.settings().priv.sScale = Scaling::zoom;
     sheet.user.choose("Paper size", "A5");
     EXPECT_EQ(target()[0], Scaling::zoom);
+}
+
+TEST(MediaPage, LeavesTargetAndCoverToAnOpenPaperPage) {
+    constexpr PageTableEntry kPages[] = {kOlderPageTable[0],
+                                         kOlderPageTable[1],
+                                         {Slot::paper, IDS_PAGE_JOB, IDD_TEST_PANEL, 0, PlainPageProc<Slot::paper>}};
+    OlderSheet sheet(withTestPages(press()), {.table = kPages});
+    User& user = sheet.open("Job");
+    const Dialog paperPage = sheet.page();
+    const ItemList targets = paperPage.comboBox(IDC_PAPER_TARGET), cover = paperPage.comboBox(IDC_PAPER_FRONT_COVER);
+    FillPapersOrNone(paperPage, IDC_PAPER_TARGET, 0);
+    const int withNoPaper = targets.count();
+    cover.add(u"None", ExtraSheet::none);
+    cover.select(cover.add(u"Blank", ExtraSheet::blank));
+
+    user.open("Media").choose("Paper size", 3);  // stands for Letter
+    EXPECT_EQ(utf8(targets.selectedText() + paperPage[IDC_PAPER_ZOOM].text()), "Letter100");
+    EXPECT_TRUE(paperPage[IDC_PAPER_CENTER_ON_TARGET].isChecked() && paperPage[IDC_PAPER_SCALE_TO_TARGET].isChecked());
+    EXPECT_TRUE(paperPage.isChanged());
+    user.open("Custom sizes").click("Delete");
+    EXPECT_EQ(utf8(targets.selectedText()), "Letter");
+    EXPECT_EQ(targets.count(), withNoPaper - 1);
+    user.open("Media").choose("Paper size", "A3");
+    EXPECT_EQ(targets.selectedData(), kNoPaper);
+    EXPECT_EQ(targets.count(), withNoPaper);
+
+    paperPage.setChanged(false);
+    user.choose("Pages per sheet", "Booklet").type("Pages per signature", "8");
+    EXPECT_EQ(cover.selectedData(), ExtraSheet::none);
+    EXPECT_TRUE(paperPage.isChanged());
+    EXPECT_EQ(differences(sheet.after(), sheet.before), "");
+
+    user.choose("Pages per sheet", "4 pages").open("Job");
+    sheet.settings().priv.sPosterGrowth = 2;
+    EXPECT_EQ(user.open("Media").text("Pages per sheet"), "1 page");
+    EXPECT_FALSE(user.enabled("Pages per sheet") || user.enabled("Page order") || !user.visible(IDC_MEDIA_NO_NUP));
+    sheet.settings().priv.sPosterGrowth = 0;
+    EXPECT_TRUE(user.open("Job").open("Media").enabled("Pages per sheet"));
 }
 
 TEST(MediaPage, DuplexByHandDecidesTheOrderOfTheSheets) {
