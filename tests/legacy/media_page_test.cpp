@@ -275,6 +275,17 @@ TEST(MediaPage, LeavesTargetAndCoverToAnOpenPaperPage) {
     EXPECT_TRUE(user.open("Job").open("Media").enabled("Pages per sheet"));
 }
 
+TEST(MediaPage, AndThePaperPageApplyATabSheetTogether) {
+    OlderSheet sheet;
+    User& user = sheet.open(2).choose(IDC_PAPER_BACK_COVER, 1).choose(IDC_PAPER_BACK_COVER_SIZE, "A3");
+    user.open("Custom sizes").click("Delete").open("Media").choose("Paper size", 1).press("OK");
+    const PrivateDevmode after = user.settings<DriverDevmode>().priv;
+    EXPECT_EQ(after.sScale, Scaling::fitCentered);
+    EXPECT_EQ(after.sScaleTarget, DMPAPER_A4);
+    EXPECT_EQ(after.sFrontPaperSize, kNoPaper);
+    EXPECT_EQ(after.sBackPaperSize, DMPAPER_A3);
+}
+
 TEST(MediaPage, DuplexByHandDecidesTheOrderOfTheSheets) {
     const auto orderOn = [](const Printer& printer) {
         OlderSheet sheet(printer);
