@@ -11,6 +11,7 @@
 #include "ids/about.h"
 #include "ids/dialogs.h"
 #include "ids/exceptions_page.h"
+#include "ids/extra_settings.h"
 #include "ids/fonts_page.h"
 #include "ids/image_align_page.h"
 #include "ids/legacy_controls.h"
@@ -83,6 +84,15 @@ User& openOverlays(TestSheet& sheet) {
         context.overlayLibraryPath = "qirovl.dll";
     });
     return sheet.user.open("Overlays").choose("Overlay files", "Letterhead");
+}
+
+User& openExtraSettings(TestSheet& sheet) {
+    sheet.open([](SheetContext& context) {
+        context.allowExtra = true;
+        context.overlays = {{u"LETTER.OVL", u"", u"Letterhead", DMPAPER_A4, DMORIENT_PORTRAIT, 600, DMCOLOR_COLOR}};
+        context.watermarks = {{.WMType = WatermarkText, .WMString = u"DRAFT", .WMFileName = u"1.wmb"}, {}};
+    });
+    return sheet.user.open("Covers and scaling").rightDoubleClick(IDC_LOGO).in("Extra Settings");
 }
 
 void openColorWizards(TestSheet& sheet) {
@@ -240,19 +250,57 @@ const Look kLooks[] = {
          sheet.open().choose("Pages per sheet", "Booklet").open("Covers and scaling").type(IDC_PAPER_ZOOM, "80");
      },
      previewLinesAnd(), kOlderPages},
-    {"PaperOptions", IDD_PAPER_OPTIONS,
+    {"PaperOptions",
+     IDD_PAPER_OPTIONS,
      [](TestSheet& sheet) {
          sheet.open().open("Covers and scaling").click("More options").in("More Options");
          sheet.user.choose(IDC_OPTIONS_SEPARATORS, "A copy of each page").choose(IDC_OPTIONS_MARGINS, "Custom margins");
      },
-     {}, kOlderPages},
-    {"PaperOptionsOfBooklet", IDD_PAPER_OPTIONS,
+     {},
+     kOlderPages},
+    {"PaperOptionsOfBooklet",
+     IDD_PAPER_OPTIONS,
      [](TestSheet& sheet) {
          sheet.open().choose("Pages per sheet", "Booklet").open("Covers and scaling").click("More options");
      },
-     {}, kOlderPages},
-    {"OlderPostScriptOptions", IDD_OLDER_POSTSCRIPT,
-     [](TestSheet& sheet) { sheet.open().open("Covers and scaling").click("PostScript options"); }, {}, kOlderPages},
+     {},
+     kOlderPages},
+    {"OlderPostScriptOptions",
+     IDD_OLDER_POSTSCRIPT,
+     [](TestSheet& sheet) { sheet.open().open("Covers and scaling").click("PostScript options"); },
+     {},
+     kOlderPages},
+    {"InsertedPages",
+     IDD_EXTRA_SETTINGS,
+     [](TestSheet& sheet) {
+         openExtraSettings(sheet).choose(IDC_EXTRA_LIST, 2).choose(IDC_EXTRA_INSERTS, 4).type("Page numbers", "3,7");
+     },
+     {},
+     kOlderPages},
+    {"MediaStyle",
+     IDD_EXTRA_SETTINGS,
+     [](TestSheet& sheet) { openExtraSettings(sheet).choose("Kind", "Pages on other paper"); },
+     {},
+     kOlderPages,
+     rasterPress},
+    {"WatermarkStyle",
+     IDD_EXTRA_SETTINGS,
+     [](TestSheet& sheet) { openExtraSettings(sheet).choose("Kind", "Pages with a watermark"); },
+     {},
+     kOlderPages,
+     rasterPress},
+    {"OverlayStyle",
+     IDD_EXTRA_SETTINGS,
+     [](TestSheet& sheet) { openExtraSettings(sheet).choose("Kind", "Pages with an overlay"); },
+     {},
+     kOlderPages,
+     rasterPress},
+    {"OverlayStyleOfXps",
+     IDD_EXTRA_SETTINGS,
+     [](TestSheet& sheet) { openExtraSettings(sheet).choose("Kind", "Pages with an overlay"); },
+     {},
+     kOlderPages,
+     [] { return samplePrinter("QIR-900-XPS"); }},
 
     // Colour, header and footer
     {"Color", IDD_COLOR_PAGE, [](TestSheet& sheet) { sheet.open().open("Color").check(IDC_COLOR_MODE_FIRST); },

@@ -15,9 +15,7 @@ ExceptionStyle UnpackStyle(const ExceptionCursor& cursor, const PrivateDevmode& 
         case ExceptionOverlay:
             if (xpsPipeline) break;
             cut(kStyleHead);
-            if (settings.sOverlay == OverlayMode::overWithExceptionUnder ||
-                settings.sOverlay == OverlayMode::underWithExceptionUnder)
-                style.overlay.StyleOverlayUnder = 128;
+            if (HasExceptionOverlayUnder(settings)) style.overlay.StyleOverlayUnder = kRasterOverlayUnder;
             break;
         case ExceptionWatermark: {
             const WideText name = cursor.fileName(kWatermarkFileOffset, style.length);
@@ -79,6 +77,11 @@ std::vector<BYTE> PackStyle(const ExceptionStyle& style, WideView fileName, bool
 
 bool HasPageExceptions(const PrinterConfiguration& configuration) {
     return ConfigIsImageOutput(configuration) || ConfigIsXpsPipeline(configuration);
+}
+
+bool HasExceptionOverlayUnder(const PrivateDevmode& settings) {
+    return settings.sOverlay == OverlayMode::overWithExceptionUnder ||
+           settings.sOverlay == OverlayMode::underWithExceptionUnder;
 }
 
 PageExceptions DevmodeUnpackExceptionInfo(const PrivateDevmode& settings, std::span<const WatermarkRecord> watermarks,

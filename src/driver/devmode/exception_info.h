@@ -26,8 +26,11 @@ enum ExceptionUsage : BYTE {
     ExceptionEvenPages = 2,
     ExceptionOtherPages = 3,  // all but the listed ones
 };
+constexpr bool HasPageList(LONG usage) { return usage != ExceptionOddPages && usage != ExceptionEvenPages; }
 
-constexpr WORD kStyleHead = 4;  // bytes that every style has
+constexpr WORD kStyleHead = 4;             // bytes that every style has
+constexpr BYTE kOpaque = 255;              // as StyleWMAlpha
+constexpr BYTE kRasterOverlayUnder = 128;  // as StyleOverlayUnder outside the XPS pipeline, where no record holds it
 
 // A style as it is worked with. In the settings the record is as long as it says: what its type lacks isn't there, and
 // file names go on after these bytes.
@@ -103,6 +106,7 @@ class ExceptionCursor {
 };
 
 bool HasPageExceptions(const PrinterConfiguration& configuration);  // raster output and the XPS pipeline
+bool HasExceptionOverlayUnder(const PrivateDevmode& settings);      // of raster output
 
 // The record as it stands in the settings. Only an overlay of the XPS pipeline and a watermark have a file name.
 std::vector<BYTE> PackStyle(const ExceptionStyle& style, WideView fileName, bool xpsPipeline);

@@ -50,7 +50,8 @@ bool PostScriptOptionsDiffer(const Comparison& settings) {
 bool InsertedPagesDiffer(const PrinterConfiguration& configuration, const Comparison& settings) {
     if (!HasPageExceptions(configuration) && settings.differs(&Private::sInsertPages)) return true;
     if (!settings.now.sInsertPages) return false;
-    return settings.differs(&Private::sInsertPaper) || settings.differs(&Extension::insertedPages) ||
+    return settings.differs(&Private::sInsertPaper, &Private::sExceptionInfoOffset) ||
+           settings.differs(&Extension::insertedPages) ||
            (HasTrays(configuration) && settings.differs(&Private::sInsertPageBin)) ||
            (HasMediaTypes(configuration) && settings.differs(&Private::sInsertPageMediaIndex));
 }
@@ -60,6 +61,7 @@ bool ExtraSettingsDiffer(const PrinterConfiguration& configuration, const Compar
     if (ConfigIsImageOutput(configuration) && (watermarkFlags & kRasterWatermarkFlag)) return true;
     if (HasPageExceptions(configuration) && settings.differs(&Extension::exceptionInfo, &Extension::reserved1392))
         return true;
+    if (HasPageExceptions(configuration) && settings.differs(&Private::sOverlay)) return true;  // an overlay's layer
     return settings.differs(&Private::sPageBorderWidth, &Private::ulColorMode, &Private::sDoNotReportFonts) ||
            settings.differs(&Private::sFrontPPS, &Private::sFrontDuplex, &Private::sBackDuplex) ||
            InsertedPagesDiffer(configuration, settings);
@@ -69,6 +71,7 @@ bool ExtraSettingsDiffer(const PrinterConfiguration& configuration, const Compar
 
 bool DialogSettingsDiffer(const SheetContext& sheet) {
     const Comparison settings = {sheet.devmode->priv, sheet.savedDevmode.priv};
-    return sheet.devmode->pub.dmScale != sheet.savedDevmode.pub.dmScale || PaperOptionsDiffer(*sheet.config, settings) ||
-           PostScriptOptionsDiffer(settings) || ExtraSettingsDiffer(*sheet.config, settings);
+    return sheet.devmode->pub.dmScale != sheet.savedDevmode.pub.dmScale ||
+           PaperOptionsDiffer(*sheet.config, settings) || PostScriptOptionsDiffer(settings) ||
+           ExtraSettingsDiffer(*sheet.config, settings);
 }

@@ -4,13 +4,13 @@
 #include "config/config_media.h"
 #include "config/paper_dimensions.h"
 #include "driver/devmode/devmode_fields.h"
+#include "legacy/common/fields.h"
 #include "legacy/common/paper_lists.h"
 
 namespace {
 
 void EnableList(Dialog dialog, const ExtraSheets::List& list, bool counts, bool locked) {
-    dialog[list.label].enable(counts && !locked);
-    dialog[list.combo].enable(counts && !locked && !dialog.sheet().noPermission);
+    EnableField(dialog, list.label, list.combo, counts && !locked);
     if (list.lockIcon) dialog[list.lockIcon].offer(counts && locked);
 }
 

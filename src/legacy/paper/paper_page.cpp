@@ -2,6 +2,7 @@
 
 #include "config/config_language.h"
 #include "ids/dialogs.h"
+#include "ids/extra_settings.h"
 #include "ids/help.h"
 #include "ids/legacy_controls.h"
 #include "ids/media_page.h"
@@ -10,10 +11,12 @@
 #include "legacy/common/help_icons.h"
 #include "legacy/media/media_controls.h"
 #include "legacy/paper/dialog_settings.h"
+#include "legacy/paper/extra_settings.h"
 #include "legacy/paper/extra_sheets.h"
 #include "legacy/paper/page_scaling.h"
 #include "legacy/paper/paper_options.h"
 #include "legacy/paper/postscript_options.h"
+#include "ui/framework/page_handlers.h"
 #include "ui/framework/routing.h"
 #include "ui/framework/sheet_choices.h"
 #include "ui/framework/sheet_pages.h"
@@ -33,7 +36,8 @@ constexpr ComboRow CoverChoiceTable[] = {
 
 constexpr ExtraSheets kFrontCover = {
     .choice = {IDC_PAPER_FRONT_GROUP, IDC_PAPER_FRONT_COVER, &PrivateDevmode::sFrontCover, IDC_PAPER_NO_FRONT_COVER},
-    .paper = {IDC_PAPER_FRONT_SIZE_LABEL, IDC_PAPER_FRONT_SIZE, &PrivateDevmode::sFrontPaperSize, IDC_PAPER_NO_FRONT_SIZE},
+    .paper = {IDC_PAPER_FRONT_SIZE_LABEL, IDC_PAPER_FRONT_SIZE, &PrivateDevmode::sFrontPaperSize,
+              IDC_PAPER_NO_FRONT_SIZE},
     .tray = {IDC_PAPER_FRONT_TRAY_LABEL, IDC_PAPER_FRONT_TRAY, &PrivateDevmode::sFrontBin, IDC_PAPER_NO_FRONT_TRAY},
     .mediaType = {IDC_PAPER_FRONT_TYPE_LABEL, IDC_PAPER_FRONT_TYPE, &PrivateDevmode::sFrontMediaIndex},
     .width = &PrivateDevmode::sFrontWidth,
@@ -108,6 +112,14 @@ void OnMoreOptions(Dialog page) {
     UiInvalidateControl(page, IDC_PREVIEW);
 }
 
+bool OnMessage(Dialog page, UINT message, WPARAM, LPARAM lParam) {
+    if (message != WM_RBUTTONDBLCLK || !page.sheet().allowExtra || !PageHitTestLinkControl(page, lParam)) return false;
+    RunModalDialog(page, IDD_EXTRA_SETTINGS, ExtraSettingsDlgProc);
+    UiInvalidateControl(page, IDC_PREVIEW);
+    PaperPageCheckChanged(page);
+    return false;
+}
+
 }  // namespace
 
 void PaperPageInit(Dialog page) {
@@ -136,7 +148,8 @@ void PaperPageCommand(Dialog page, WPARAM wParam, LPARAM) {
         default:
             OnScalingCommand(page, wParam);
     }
-    for (const int icon : {IDC_PAPER_NO_BACK_COVER, IDC_PAPER_NO_BACK_SIZE, IDC_PAPER_NO_BACK_TRAY, IDC_PAPER_NO_PLACEMENT})
+    for (const int icon :
+         {IDC_PAPER_NO_BACK_COVER, IDC_PAPER_NO_BACK_SIZE, IDC_PAPER_NO_BACK_TRAY, IDC_PAPER_NO_PLACEMENT})
         PageRedrawIfEnabled(page.sheet(), Slot::paper, icon);
     PaperPageCheckChanged(page);
 }
@@ -148,6 +161,7 @@ INT_PTR CALLBACK PaperPageProc(HWND page, UINT message, WPARAM wParam, LPARAM lP
                                             .onApply = PaperPageApply,
                                             .onPaint = PageOnPaint,
                                             .onHScroll = PaperPageOnHScroll,
+                                            .onMessage = OnMessage,
                                             .helpIcons = kHelpIcons};
     return RoutePageMessage(routing, page, message, wParam, lParam);
 }

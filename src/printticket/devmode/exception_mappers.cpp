@@ -1,6 +1,6 @@
 #include "printticket/devmode/exception_mappers.h"
 
-#include "pal/decimal_text.h"
+#include "driver/devmode/page_numbers.h"
 #include "printticket/devmode/media_mappers.h"
 #include "printticket/devmode/watermark_mappers.h"
 
@@ -43,13 +43,7 @@ void ExceptionSlotSetUsage(DevmodeHolder& holder, LONG n, ExceptionUsage usage) 
 }
 
 WideText ExceptionSlotFormatPages(const DevmodeHolder& holder, LONG n) {
-    const ExceptionBlock& block = ExceptionBlockSlot(holder, n);
-    WideText pages;
-    for (const WORD page : std::span(block.BlockPage, block.BlockPageCount)) {
-        if (!pages.empty()) pages += ',';
-        pages += DecimalText(LONG{page});
-    }
-    return pages;
+    return FormatPageNumbers(ExceptionBlockSlot(holder, n));
 }
 
 void ExceptionSlotAddPage(DevmodeHolder& holder, LONG n, WORD page) {

@@ -28,7 +28,6 @@ inline constexpr OptionRow kUsages[] = {
     {"OddPages"_qim, ExceptionOddPages, IDS_PT_ODD_PAGES},
     {"EvenPages"_qim, ExceptionEvenPages, IDS_PT_EVEN_PAGES},
 };
-constexpr bool HasPageList(LONG usage) { return usage == ExceptionListedPages || usage == ExceptionOtherPages; }
 
 // Blank sheets
 inline constexpr OptionRow kSheetPlaces[] = {
@@ -40,6 +39,5 @@ inline constexpr OptionRow kSheetPlaces[] = {
 inline constexpr QName kTextOption = "Text"_qim, kImageOption = "Image"_qim;
 inline constexpr auto kWatermarkPlacements = std::span(kPlacements).first<std::size(kPlacements) - 1>();
 inline constexpr OptionRow kWatermarkLayers[] = {{"Overlay"_qim, true}, {"Underlay"_qim, false}};
-inline constexpr LONG kOpaque = 255;  // as StyleWMAlpha
 
 }  // namespace ExceptionNames

@@ -1,4 +1,5 @@
 // Page exceptions out of a ticket. They get as far as the holder's slots; the settings keep the exceptions they have.
+#include "driver/devmode/page_numbers.h"
 #include "printticket/devmode/exception_mappers.h"
 #include "printticket/devmode/microns.h"
 #include "printticket/features/exceptions.h"
@@ -12,12 +13,9 @@ using namespace ExceptionNames;
 
 enum class Reading { complete, failed };
 
-// "2,5,9". Any one character may stand between the numbers; a 0 ends the list.
 void ReadPages(WideView list, LONG n, DevmodeHolder& holder) {
-    while (const LONG page = TakeNumber(list).value_or(0)) {
-        ExceptionSlotAddPage(holder, n, static_cast<WORD>(page));
-        if (!list.empty()) list.remove_prefix(1);
-    }
+    for (const WORD page : TakePageNumbers(list))
+        ExceptionSlotAddPage(holder, n, page);
 }
 
 // Without a usage of ours, the exception is for an empty list of pages.

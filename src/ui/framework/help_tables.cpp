@@ -8,6 +8,7 @@
 #include "ids/device_options_page.h"
 #include "ids/dialogs.h"
 #include "ids/exceptions_page.h"
+#include "ids/extra_settings.h"
 #include "ids/finishing_page.h"
 #include "ids/fonts_page.h"
 #include "ids/header_footer_page.h"
@@ -518,6 +519,38 @@ constexpr DWORD HelpPopupIdTable[] = {
     IDC_OLDPS_ANGLE_SPIN,                   IDH_ANGLE,
     IDC_OLDPS_NO_USER_SCREEN,               IDH_NO_HT,
     IDC_OLDPS_OK,                           IDH_POSTSCRIPT_OK,
+
+    // And that of extra settings
+    IDC_EXTRA_GROUP,                        IDH_EXTRA,
+    IDC_EXTRA_LIST,                         IDH_EXTRA,
+    IDC_EXTRA_VALUE,                        IDH_EXTRA_SETTING,
+    IDC_EXTRA_VALUE_LABEL,                  IDH_EXTRA_SETTING,
+    IDC_EXTRA_BORDER,                       IDH_NUP_BORDER_WIDTH,
+    IDC_EXTRA_BORDER_LABEL,                 IDH_NUP_BORDER_WIDTH,
+    IDC_EXTRA_BORDER_SPIN,                  IDH_NUP_BORDER_WIDTH,
+    IDC_EXTRA_BORDER_UNIT,                  IDH_NUP_BORDER_WIDTH,
+    IDC_INSERTS_GROUP,                      IDH_INSERTS,
+    IDC_EXTRA_INSERTS,                      IDH_INSERTS_SELECT,
+    IDC_INSERTS_PAGES,                      IDH_INSERTS_PAGES,
+    IDC_INSERTS_PAGES_LABEL,                IDH_INSERTS_PAGES,
+    IDC_INSERTS_PLACEMENT,                  IDH_INSERTS_PLACEMENT,
+    IDC_INSERTS_PLACEMENT_LABEL,            IDH_INSERTS_PLACEMENT,
+    IDC_INSERTS_SIZE,                       IDH_INSERTS_SIZE,
+    IDC_INSERTS_SIZE_LABEL,                 IDH_INSERTS_SIZE,
+    IDC_INSERTS_TRAY,                       IDH_INSERTS_TRAY,
+    IDC_INSERTS_TRAY_LABEL,                 IDH_INSERTS_TRAY,
+    IDC_INSERTS_TYPE,                       IDH_INSERTS_TYPE,
+    IDC_INSERTS_TYPE_LABEL,                 IDH_INSERTS_TYPE,
+    IDC_INSERTS_NO_INSERTS,                 IDH_NO_INSERTS,
+    IDC_INSERTS_NO_PLACEMENT,               IDH_NO_INSERTS_PLACEMENT,
+    IDC_INSERTS_NO_SIZE,                    IDH_NO_INSERTS_SIZE,
+    IDC_INSERTS_NO_TRAY,                    IDH_NO_TRAY_SWITCH,
+    IDC_STYLE_GROUP,                        IDH_EXCEPTIONS,
+    IDC_STYLE_SLOT,                         IDH_EXCEPTIONS,
+    IDC_STYLE_WATERMARK,                    IDH_WM_SELECT,
+    IDC_STYLE_WATERMARK_LABEL,              IDH_WM_SELECT,
+    IDC_STYLE_NO_SIZE,                      IDH_NO_EXCEPTION_SIZE,
+    IDC_STYLE_NO_TRAY,                      IDH_NO_TRAY_SWITCH,
 
     // Device-options page
     IDC_DEVICE_OPTIONS,             IDH_OPTIONS,

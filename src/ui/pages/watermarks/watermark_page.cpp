@@ -33,13 +33,8 @@ LONG Selected(Dialog page) { return List(page).selectedData(); }
 bool IsFirstPageOnly(Dialog page) { return page[IDC_WATERMARK_FIRST_PAGE_ONLY].isChecked(); }
 void Redraw(Dialog page) { UiInvalidateControl(page, IDC_WATERMARK_PREVIEW); }
 
-// Without the empty one at the end.
-std::span<WatermarkRecord> Watermarks(SheetContext& sheet) {
-    return std::span(sheet.watermarks).first(sheet.watermarks.size() - 1);
-}
-
 bool IsListChanged(SheetContext& sheet) {
-    return !std::ranges::equal(Watermarks(sheet), ConfigGetWatermarks(*sheet.config));
+    return !std::ranges::equal(SheetWatermarks(sheet), ConfigGetWatermarks(*sheet.config));
 }
 
 // Settings without a watermark may still hold the file name of the one before.
@@ -123,7 +118,7 @@ void WriteChoice(Dialog page) {
 
 void SaveList(Dialog page) {
     const bool isNews = IsListChanged(page.sheet());
-    if (ConfigStoreWatermarks(page.config(), Watermarks(page.sheet())))
+    if (ConfigStoreWatermarks(page.config(), SheetWatermarks(page.sheet())))
         DeleteFilesOfRemoved(page);
     else if (isNews)
         UiShowErrorMessage(page, page.config(), IDS_PAGE_WATERMARKS, IDS_WATERMARKS_NOT_SAVED);
@@ -132,7 +127,7 @@ void SaveList(Dialog page) {
 void WatermarkPageApply(Dialog page) {
     SheetContext& sheet = page.sheet();
     if (page.isChanged()) {
-        for (WatermarkRecord& record : Watermarks(sheet)) {
+        for (WatermarkRecord& record : SheetWatermarks(sheet)) {
             ProvideFont(record);
             DropStaleFiles(record, *sheet.config);
         }
@@ -207,7 +202,7 @@ void OnCommand(Dialog page, WPARAM command) {
             WatermarkPageEnableControls(page);
             return Redraw(page);
         case MAKEWPARAM(IDC_WATERMARK_NEW, BN_CLICKED):
-            return WatermarkPageEdit(page, static_cast<LONG>(Watermarks(page.sheet()).size()));
+            return WatermarkPageEdit(page, static_cast<LONG>(SheetWatermarks(page.sheet()).size()));
         case MAKEWPARAM(IDC_WATERMARK_EDIT, BN_CLICKED):
         case MAKEWPARAM(IDC_WATERMARK_LIST, LBN_DBLCLK):
             return WatermarkPageEdit(page, Selected(page));
@@ -221,13 +216,17 @@ void OnCommand(Dialog page, WPARAM command) {
 
 }  // namespace
 
+std::span<WatermarkRecord> SheetWatermarks(SheetContext& sheet) {
+    return std::span(sheet.watermarks).first(sheet.watermarks.size() - 1);
+}
+
 void WatermarkFillList(Dialog dialog, int listId, ListedWatermarks listed) {
     const ItemList list = dialog.listBox(listId);
     list.clear();
     if (listed == ListedWatermarks::allAndNone) list.add(dialog.plainString(IDS_WATERMARK_NONE), kNoWatermark);
     const bool listsAll = listed == ListedWatermarks::allAndNone || ConfigIsXpsPipeline(dialog.config());
     LONG index = 0;
-    for (const WatermarkRecord& record : Watermarks(dialog.sheet())) {
+    for (const WatermarkRecord& record : SheetWatermarks(dialog.sheet())) {
         if (listsAll || *record.WMFileName) list.add(FieldText(record.WMString), index);
         ++index;
     }

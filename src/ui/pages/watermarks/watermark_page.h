@@ -8,6 +8,8 @@ INT_PTR CALLBACK WatermarkPageProc(HWND page, UINT message, WPARAM wParam, LPARA
 void WatermarkPageCommand(Dialog page, WPARAM wParam, LPARAM lParam);
 void WatermarkPageInit(Dialog page);
 
+std::span<WatermarkRecord> SheetWatermarks(SheetContext& sheet);  // without the empty one at the end
+
 // Fills a list box with the names of the sheet's watermarks. An item's data is the index in SheetContext::watermarks.
 enum class ListedWatermarks {
     allAndNone,   // "(No watermark)" comes first, with the data -1
