@@ -1,5 +1,6 @@
 #include "engine/service/TKV_Service.h"
 
+#include <algorithm>
 #include <new>
 
 namespace {
@@ -95,7 +96,9 @@ LONG TKV_Service::loadValidatorSelections() {
     _validation->selectJobSettings(_preference->getJobSettings());
     if (_preference->getExceptionTemplateCount() == 0) return 0;
     _validation->clearExceptions();
-    for (const ExceptionRecord& exception : _preference->getExceptionTemplates())
+    std::vector<ExceptionRecord> exceptions = _preference->getExceptionTemplates();
+    std::ranges::stable_sort(exceptions, {}, &ExceptionRecord::firstPage);  // so that each finds its place at the end
+    for (const ExceptionRecord& exception : exceptions)
         _validation->insertException(exception);
     return 0;
 }
