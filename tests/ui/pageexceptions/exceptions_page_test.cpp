@@ -1,7 +1,9 @@
 #include <set>
 
+#include "entry/page_table.h"
 #include "ui/pageexceptions/panels_story.h"
 #include "ui/pages/job/job_stories.h"
+#include "ui/test_sheet.h"
 #include "windows/window.h"
 
 using namespace platform;
@@ -16,7 +18,8 @@ struct ExceptionsPage : PanelsStory {
         const RECT first = boundsOf(IDC_EXC_MEDIA_PANEL);
         std::set<int> ids;
         for (const auto& control : windowOf(user.pageWindow())->children)
-            if (control->has(WS_VISIBLE) && control->rectangle.left >= first.left && control->rectangle.top >= first.bottom)
+            if (control->has(WS_VISIBLE) && control->rectangle.left >= first.left &&
+                control->rectangle.top >= first.bottom)
                 ids.insert(control->id);
         return ids;
     }
@@ -108,7 +111,8 @@ TEST_F(ExceptionsPage, OffersThePanelsWhileThereArePagesForThem) {
 
 TEST_F(ExceptionsPage, DescribesTheChosenMediumOfTheCatalogueInUse) {
     EXPECT_TRUE(says(editor().text(IDC_EXC_MEDIUM_DESCRIPTION), "8.5 x 11\", white, 75 gsm"));
-    EXPECT_TRUE(says(user.choose("Medium", "A4Cover").text(IDC_EXC_MEDIUM_DESCRIPTION), "210 x 297 mm, white, 200 gsm"));
+    EXPECT_TRUE(
+        says(user.choose("Medium", "A4Cover").text(IDC_EXC_MEDIUM_DESCRIPTION), "210 x 297 mm, white, 200 gsm"));
     EXPECT_EQ(user.open("Job").open("Page exceptions").text("Medium"), "A4Cover");
     user.open("Job").click("Browse").chooseFile(writeCatalogue(*this, "Shop:Grey\nGrey:5:80:grey:plain:2:0:1\n"));
     EXPECT_EQ(user.open("Page exceptions").items("Medium"), Texts{"Grey"});
@@ -122,7 +126,8 @@ TEST_F(ExceptionsPage, ShowsWhatATemplateOrTheDefaultsBring) {
     pickAll("2..3").choose("Medium", "Blue").click("Apply to pages");
     const Texts saved = summary();
     user.open("Summary").click("Save as").chooseFile("C:\\Jobs\\Manual.dsf").open("Page exceptions");
-    EXPECT_EQ(user.items("Ranges"), (Texts{"2..3", "7..9"})) << "a range without settings stays until they are replaced";
+    EXPECT_EQ(user.items("Ranges"), (Texts{"2..3", "7..9"}))
+        << "a range without settings stays until they are replaced";
 
     user.open("Summary").choose("Template", "Default settings").click("Use").open("Job").open("Page exceptions");
     EXPECT_EQ(user.items("Ranges"), Texts{});
@@ -156,4 +161,14 @@ TEST_F(ExceptionsPage, IsSavedByApplyAndNotByCancel) {
     pickAll("5..6").click(IDC_EXC_MEDIA_PANEL).click("Apply to pages").press("Cancel");
     reopen("Page exceptions");
     EXPECT_EQ(summary(), applied);
+}
+
+TEST_F(ExceptionsPage, StaysEmptyWithoutASettingsController) {
+    TestSheet sheet({.table = std::span(std::ranges::find(PageTable, Slot::exceptions, &PageTableEntry::slot), 1)},
+                    "QIR-900");
+    User& alone = sheet.open().type("New ranges", "1..4\n").check(IDC_EXC_ALL_PAGES);
+    EXPECT_EQ(alone.items("Medium"), Texts{});
+    alone.click("Apply to pages").click(IDC_EXC_SHIFT_PANEL);
+    EXPECT_TRUE(alone.checked("Millimetres") && alone.checked("Portrait"));
+    EXPECT_EQ(alone.click(IDC_EXC_SUMMARY_PANEL).items(IDC_EXC_SUMMARY_LIST), Texts{});
 }
