@@ -11,6 +11,7 @@
 #include "kernel/objects.h"
 #include "text/codepage.h"
 #include "text/utf8.h"
+#include "threads/waitable.h"
 
 namespace platform {
 namespace {
@@ -20,8 +21,15 @@ std::vector<StartedProgram> started;
 
 const Resident forgetting([] {}, [] { started.clear(); });
 
-struct Process : KernelObject {
+struct Process : Waitable {
     explicit Process(size_t place) : index(place) {}
+
+    bool wait(DWORD) override {
+        std::lock_guard guard(lock);
+        started.at(index).awaited = true;
+        return true;
+    }
+
     const size_t index;  // in the list
 };
 
@@ -84,12 +92,4 @@ BOOL WINAPI CreateProcessW(LPCWSTR application, LPWSTR commandLine, LPSECURITY_A
 UINT WINAPI WinExec(LPCSTR commandLine, UINT show) {
     constexpr UINT kStarted = 33;
     return start("WinExec", {}, fromAnsi(commandLine), show == SW_HIDE) ? kStarted : GetLastError();
-}
-
-DWORD WINAPI WaitForSingleObject(HANDLE object, DWORD) {
-    const auto process = objectOf<Process>(object);
-    if (!process) return WAIT_FAILED;
-    std::lock_guard guard(lock);
-    started.at(process->index).awaited = true;
-    return WAIT_OBJECT_0;
 }

@@ -9,7 +9,6 @@
 
 namespace {
 
-constexpr WORD kBitmapMark = 0x4D42;                 // "BM"
 constexpr DWORD kLargestFile = 512 << 20;            // more than twice an A3 page in full colour at 600 dpi
 constexpr ULONGLONG kMostEncodedPixels = 128 << 20;  // a few bytes of runs can claim any size
 

@@ -1,7 +1,8 @@
 // Bitmaps in the form of a BMP file. They come with printer descriptions and from users. GDI reads as many bytes as a
 // header says, so none of them reaches it unchecked.
 //
-//     if (const auto dib = Dib::load(path)) StretchDIBits(dc, ..., dib->pixels(), dib->info(), DIB_RGB_COLORS, SRCCOPY);
+//     if (const auto dib = Dib::load(path)) StretchDIBits(dc, ..., dib->pixels(), dib->info(), DIB_RGB_COLORS,
+//     SRCCOPY);
 #pragma once
 
 #include <optional>
@@ -9,6 +10,8 @@
 #include <vector>
 
 #include "pal/text.h"
+
+constexpr WORD kBitmapMark = 0x4D42;  // "BM", with which the file begins
 
 // The same bytes when the headers, the colours and all pixels lie within them; else nothing.
 std::span<const BYTE> ValidBitmapFile(std::span<const BYTE> file);

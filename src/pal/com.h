@@ -81,17 +81,17 @@ class Receive {
 // Lets the current thread use COM, in whichever way it does so already.
 class ComScope {
   public:
-    ComScope() {
-        HRESULT result = CoInitializeEx(nullptr, COINIT_APARTMENTTHREADED);
-        if (result == RPC_E_CHANGED_MODE) result = CoInitializeEx(nullptr, COINIT_MULTITHREADED);
-        _entered = SUCCEEDED(result);
+    ComScope() : _result(CoInitializeEx(nullptr, COINIT_APARTMENTTHREADED)) {
+        if (_result == RPC_E_CHANGED_MODE) _result = CoInitializeEx(nullptr, COINIT_MULTITHREADED);
     }
     ~ComScope() {
-        if (_entered) CoUninitialize();
+        if (SUCCEEDED(_result)) CoUninitialize();
     }
     ComScope(const ComScope&) = delete;
     ComScope& operator=(const ComScope&) = delete;
 
+    HRESULT result() const { return _result; }
+
   private:
-    bool _entered;
+    HRESULT _result;
 };

@@ -14,6 +14,7 @@
 #include "ids/extra_settings.h"
 #include "ids/fonts_page.h"
 #include "ids/image_align_page.h"
+#include "ids/image_conversion.h"
 #include "ids/legacy_controls.h"
 #include "ids/ps_job_options.h"
 #include "ids/summary_page.h"
@@ -27,6 +28,7 @@
 #include "ui/framework/settings_operations.h"
 #include "ui/pages/about/branded_about.h"
 #include "ui/pages/job/two_choice_dialog.h"
+#include "ui/pages/watermarks/image_conversion_dialog.h"
 #include "ui/test_sheet.h"
 #include "windows/window.h"
 
@@ -68,6 +70,15 @@ User& exceptions(TestSheet& sheet) {
 
 User& newWatermark(TestSheet& sheet) {
     return preferences(sheet).open("Watermarks").click("New").in("New Watermark").type("Text", "CONFIDENTIAL");
+}
+
+// The dialog stays, because it never hears that it should start.
+void convertImage(Dialog page) {
+    const DLGPROC stalled = [](HWND dialog, UINT message, WPARAM wParam, LPARAM lParam) -> INT_PTR {
+        return message == WM_APP || BmpConvertDialogProc(dialog, message, wParam, lParam);
+    };
+    ImageConversion conversion;
+    RunModalDialog(page, IDD_IMAGE_CONVERSION, stalled, &conversion);
 }
 
 Printer rasterPress() { return samplePrinter("QIR-900-Raster"); }
@@ -183,6 +194,7 @@ const Look kLooks[] = {
          newWatermark(sheet).type("Text", "Proof").check("Outline").type("Angle", "20").press("Add");
          sheet.user.click("Edit").in("Edit Watermark").choose("Placement", "All over the page").click("Change unit");
      }},
+    {"ImageConversion", IDD_IMAGE_CONVERSION, [](TestSheet& sheet) { openDialog(sheet, convertImage); }},
 
     {"Image", IDD_IMAGE_PAGE,
      [](TestSheet& sheet) {
