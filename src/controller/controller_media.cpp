@@ -38,12 +38,27 @@ constexpr StandardPaperRecord kStandardPapers[] = {
     {IDS_PAPER_7X9, 0, 1778, 2286},
 };
 
+// The validator knows the job's media by their places in the catalogue, which are others in every catalogue.
+void SelectMediaByName(TKV_Service& service, const JobSettingsRecord& job) {
+    const std::pair<LONG, WideView> media[] = {
+        {SettingGroup::bodyMedium, job.bodyMedia},
+        {SettingGroup::secondMedium, job.secondMedia},
+        {SettingGroup::frontCoverMedium, job.frontCoverMedia},
+        {SettingGroup::backCoverMedium, job.backCoverMedia},
+        {SettingGroup::errorPageMedium, job.errorPageMedia},
+        {SettingGroup::separatorMedium, job.separatorMedia},
+    };
+    for (const auto& [group, name] : media)
+        service.setValidatorSelection(group, service.findMedium(name));
+}
+
 }  // namespace
 
 // The catalogue.
 
 bool TKV_Controller::loadMediaCatalogue(WideView path, bool reloadSizes) {
     if (!_service || !_service->loadCatalogue(path, reloadSizes)) return false;
+    SelectMediaByName(*_service, _jobSettings);
     _catalogueChanged = true;
     _settingsChanged = true;
     return true;

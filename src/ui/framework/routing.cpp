@@ -1,5 +1,7 @@
 #include "ui/framework/routing.h"
 
+#include <algorithm>
+
 #include "pal/guard.h"
 #include "ui/framework/help.h"
 #include "ui/framework/page_handlers.h"
@@ -52,14 +54,24 @@ void ApplyIfChanged(Dialog page) {
     if (page.isChanged()) SheetApplyPage(page.sheet(), page.slot());
 }
 
+// A message of this page takes the focus from the page in front, which counts that as a change. If that page has been
+// applied already, the sheet would wait for it in vain and close as if it were cancelled.
+bool Apply(const PageRouting& routing, Dialog page) {
+    SheetContext& sheet = page.sheet();
+    const PageSlot* inFront = std::ranges::find(sheet.slots, GetParent(GetFocus()), &PageSlot::hwnd);
+    const bool wasUnchanged = inFront != std::end(sheet.slots) && !inFront->changed;
+    if (!Succeeds(routing.onApply ? routing.onApply : ApplyIfChanged, page)) return false;
+    if (wasUnchanged && inFront->changed) SheetApplyPage(sheet, static_cast<Slot>(inFront - sheet.slots));
+    return true;
+}
+
 bool RouteNotification(const PageRouting& routing, Dialog page, UINT code) {
     if (code == PSN_SETACTIVE && routing.onSetActive) routing.onSetActive(page);
     if (code == PSN_HELP && routing.helpTopic) PageShowHelpTopic(page, *routing.helpTopic);
     if (code != PSN_APPLY) return false;
 
     // A page that could not store its values keeps the sheet open.
-    const bool applied = Succeeds(routing.onApply ? routing.onApply : ApplyIfChanged, page);
-    SetWindowLongPtrW(page, DWLP_MSGRESULT, applied ? PSNRET_NOERROR : PSNRET_INVALID);
+    SetWindowLongPtrW(page, DWLP_MSGRESULT, Apply(routing, page) ? PSNRET_NOERROR : PSNRET_INVALID);
     return true;
 }
 

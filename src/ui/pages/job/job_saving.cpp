@@ -9,7 +9,7 @@
 
 namespace {
 
-// Without a path of its own the save would go into the file that was saved last, which may be a user's template.
+// Without a path of its own the save would go into the file that was saved last.
 bool SaveAs(const WideText& path) {
     if (path.empty()) return false;
     UiSetPreferencePath(path);

@@ -47,7 +47,9 @@ void MainJobPageMarkChanged(Dialog page) { page.markChanged(); }
 
 void AskForPostScriptOptions(Dialog page) {
     RunModalDialog(page, IDD_PS_JOB_OPTIONS, PsJobOptionsDialogProc);
-    ShowPaperAndPagesPerSheet(page);  // its Defaults button resets those too
+    // Its Defaults button resets the whole DEVMODE.
+    RefreshCopiesAndSides(page);
+    ShowPaperAndPagesPerSheet(page);
 }
 
 void OnClick(Dialog page, int id) {
@@ -71,10 +73,15 @@ void MainJobPageOnSpin(Dialog page, WORD code, int barId) {
     MainJobPageMarkChanged(page);
 }
 
+// The Enter key closes the sheet without taking the focus from an edit, and another page is shown before it gets that.
+bool OnMessage(Dialog page, UINT message, WPARAM, LPARAM lParam) {
+    if (message == WM_NOTIFY && reinterpret_cast<const NMHDR*>(lParam)->code == PSN_KILLACTIVE) FinishScaling(page);
+    return false;
+}
+
 // Whether the page has changed or not: it saves for all the others.
 void MainJobPageApply(Dialog page) {
-    const BusyPage busy(page);
-    ApplyPaperAndLayout(page);
+    TakeOverJobSettings(page);  // a template may have replaced them since the page was last shown
     SaveJobSettings(page.sheet());
     SheetApplyPage(page.sheet(), Slot::job);
 }
@@ -118,6 +125,7 @@ INT_PTR CALLBACK MainJobPageProc(HWND page, UINT message, WPARAM wParam, LPARAM 
                                             .onSetActive = MainJobPageRefresh,
                                             .onApply = MainJobPageApply,
                                             .onDestroy = MainJobPageDestroy,
-                                            .onVScroll = MainJobPageOnSpin};
+                                            .onVScroll = MainJobPageOnSpin,
+                                            .onMessage = OnMessage};
     return RoutePageMessage(routing, page, message, wParam, lParam);
 }

@@ -1,7 +1,7 @@
 // The media of the catalogue in a list box or a combo box. Every item has its medium's catalogue index as item data.
 //
 //     FillMediaList(page.listBox(IDC_MEDIA));
-//     SelectMedium(page.listBox(IDC_MEDIA), UiGetJobSettingText(Setting::bodyMedia));
+//     SelectMedium(page.listBox(IDC_MEDIA), UiGetJobSettingText(Setting::bodyMedium));
 //     page[IDC_DESCRIPTION].setText(DescribeMedium(page, page.listBox(IDC_MEDIA).selectedData()));
 #pragma once
 

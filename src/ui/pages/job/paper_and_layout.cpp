@@ -99,6 +99,8 @@ void MainJobPageStoreScaling(Dialog page) {
     SetScaling(page.devmode().priv, edit.number(), page[IDC_JOB_CENTER].isChecked());
 }
 
+}  // namespace
+
 // The lower limit waits until the user has finished: "150" begins with "1".
 void FinishScaling(Dialog page) {
     const Control edit = page[IDC_JOB_SCALING];
@@ -116,8 +118,6 @@ void TakeOverJobSettings(Dialog page) {
     pub.dmDefaultSource = static_cast<SHORT>(UiGetFeature(Setting::paperSource));
     if (!IsPostScript(page)) SetEdgeToEdge(priv, UiGetFeature(Setting::edgeToEdge) == 1);
 }
-
-}  // namespace
 
 void ListPapersAndTrays(Dialog page) {
     ListPapers(page);
@@ -167,13 +167,6 @@ void ShowPaperAndPagesPerSheet(Dialog page) {
     const ItemList layouts = page.comboBox(IDC_JOB_PAGES_PER_SHEET);
     const int item = layouts.findData(static_cast<LONG>(PagesPerSheetOf(page.devmode().priv)));
     if (item != ItemList::kNone) layouts.select(item);
-}
-
-// The Enter key closes the sheet without taking the focus from an edit. And a template may have replaced the settings
-// since the page was last shown.
-void ApplyPaperAndLayout(Dialog page) {
-    if (GetFocus() == page[IDC_JOB_SCALING].window()) FinishScaling(page);
-    TakeOverJobSettings(page);
 }
 
 void OnPaperAndLayoutClick(Dialog page, int id) {

@@ -9,7 +9,8 @@ void ListPapersAndTrays(Dialog page);
 void InitPaperAndLayout(Dialog page);
 void RefreshPaperAndLayout(Dialog page);
 void ShowPaperAndPagesPerSheet(Dialog page);  // changes no setting
-void ApplyPaperAndLayout(Dialog page);
+void TakeOverJobSettings(Dialog page);        // into the DEVMODE
+void FinishScaling(Dialog page);              // stores what has been typed
 
 void OnPaperAndLayoutClick(Dialog page, int id);
 void OnPaperAndLayoutNotification(Dialog page, int id, WORD code);

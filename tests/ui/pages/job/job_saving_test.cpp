@@ -1,3 +1,7 @@
+#include "ids/finishing_page.h"
+#include "ids/fonts_page.h"
+#include "ids/image_align_page.h"
+#include "ids/job_info_page.h"
 #include "ids/job_page.h"
 #include "ui/pages/job/job_stories.h"
 
@@ -54,6 +58,20 @@ TEST(JobSaving, AllUsersOfASharedPrinterHaveThem) {
     EXPECT_EQ(shop.preferences("Job").text(IDC_JOB_MEDIA), "Pink");
 }
 
+TEST(JobSaving, ThoseOfANetworkPrinterLieOnItsServer) {
+    PrintShop shop(press("\\\\srv\\Press 7", "Hall 2"));
+    const std::string onServer = "\\\\srv\\Quillane Imaging\\QIR-900\\Hall 2\\";
+    const std::string delivered = Printer().folder + "\\";
+    shop.machine.write(onServer + "Media.cat", shop.machine.read(delivered + "Media.pcf"));
+    shop.machine.write(onServer + "Media.def", shop.machine.read(delivered + "Media.def"));
+
+    chooseBody(shop, "Bond");
+    EXPECT_TRUE(shop.machine.has(onServer + "PSSetting.dsf"));
+    EXPECT_TRUE(says(shop.nextJob(), "%QVXBody: (Bond) on"));
+    shop.machine.setUser("nightshift");
+    EXPECT_EQ(shop.preferences("Job").text(IDC_JOB_MEDIA), "Bond");
+}
+
 TEST(JobSaving, AUserWhoMayNotChangeThePrinterGetsATicket) {
     PrintShop shop(press("QIR-900", "", true));
     const auto morning = sys_days{2026y / March / 14} + 9h + 5min + 37s + 412ms;
@@ -105,14 +123,20 @@ TEST(JobSaving, CancelKeepsOnlyWhatWasApplied) {
     EXPECT_EQ(shop.reopen("Job").text("Paper size"), "Letter");
 }
 
-TEST(JobSaving, AFullDiskCostsNoSavedSettings) {
+TEST(JobSaving, AFullOrFailingDiskCostsNoSavedSettings) {
     for (const Printer& printer : {press("Press 7"), press("Press 7", "Hall 2")}) {
         SCOPED_TRACE(printer.shareName);
         PrintShop shop(printer);
-        chooseBody(shop, "Bond");
+        shop.preferences("Job").choose("Body", "Bond").type(IDC_JOB_SCALING, "80").press("OK");
+
         shop.preferences("Notes").type("Operator message", "A text that makes the file longer");
         shop.machine.leaveDiskSpace(0);
         EXPECT_FALSE(shop.user.press("OK").isOpen());
+        shop.machine.failNothing();
+        EXPECT_EQ(shop.preferences("Job").text(IDC_JOB_SCALING), "80");  // from the end of the file
+
+        shop.machine.fail("WriteFile", ERROR_DISK_FULL, "PSSetting");
+        shop.user.choose("Body", "Pink").press("OK");
         shop.machine.failNothing();
         EXPECT_TRUE(says(shop.nextJob(), "%QVXBody: (Bond) on"));
     }
@@ -150,4 +174,32 @@ TEST(JobSaving, AUsersOldFileNeverReplacesTheSharedOne) {
     SetFileAttributesW(wide(kUsersFolder + "Hall 2\\PSSetting.dsf").c_str(), FILE_ATTRIBUTE_READONLY);
     chooseBody(shop, "Blue");
     EXPECT_TRUE(says(shop.nextJob(), "%QVXBody: (Pink) on"));
+}
+
+// The job page saves before the others are applied, and Enter leaves the focus in the edit.
+TEST(JobSaving, WhatWasTypedLastIsSavedWhenEnterClosesTheSheet) {
+    PrintShop shop;
+    shop.preferences("Job").type("Copies", "12\n");
+    EXPECT_TRUE(says(shop.nextJob(), "numcopies(12)"));
+    shop.reopen("Notes").type("Routing", "Bindery\n");
+    EXPECT_TRUE(says(shop.nextJob(), "%%Routing: (Bindery)"));
+    shop.reopen("Job information").check(IDC_INFO_STORE).type(IDC_INFO_STORE_NAME, "Menus\n");
+    EXPECT_TRUE(says(shop.nextJob(), "Menus"));
+    shop.reopen("Finishing").check(IDC_PUNCH_ON).type(IDC_PUNCH_NUMBER, "65\n");
+    EXPECT_EQ(shop.reopen("Finishing").text(IDC_PUNCH_NUMBER), "65");
+    shop.user.open("Image").check(IDC_ALIGN_ON).type(IDC_ALIGN_FRONT_X, "0.25\n");
+    EXPECT_EQ(shop.reopen("Image").text(IDC_ALIGN_FRONT_X), "0.25");
+}
+
+// The message takes the focus from the page in front, which has been applied by then, and gives it back.
+TEST(JobSaving, AMessageOfALaterPageDoesNotCostTheDocumentItsSettings) {
+    for (const auto& [page, edit] : {std::pair{"Job", "Copies"}, {"Notes", "Routing"}}) {
+        SCOPED_TRACE(page);
+        PrintShop shop;
+        shop.preferences("Job").choose("Paper size", "A3").open("Fonts").choose(IDC_FONTS_LIST, 0).click("Delete");
+        shop.machine.fail("SetPrinterDataW", ERROR_DISK_FULL).fail("RegSetValueExW", ERROR_DISK_FULL);
+        shop.user.open(page).type(edit, "4\n").dismiss();
+        EXPECT_EQ(shop.user.result(), CPSUI_OK);
+        EXPECT_EQ(shop.settings().pub.dmPaperSize, DMPAPER_A3);
+    }
 }

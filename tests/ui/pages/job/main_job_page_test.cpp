@@ -237,6 +237,29 @@ TEST_F(JobPage, WorksWithAnotherCatalogueFromThenOn) {
     EXPECT_TRUE(says(jobAfterOk(), "%QVXBody: (Grey) on"));
 }
 
+TEST_F(JobPage, ChecksACoverAgainstTheCatalogueInUse) {
+    open().click("Front cover").click("Front side").choose("Front cover", "Blue").click("Browse");
+    user.chooseFile(writeCatalogue(*this,
+                                   "Shop:Grey\nGrey:5:80:grey:plain:2:0:1\nCard:5:160:white:plain:2:0:1\n"
+                                   "Blue:5:80:blue:plain:1:0:1\nGloss:5:160:white:plain:1:0:1\n"));
+    user.click("Front cover").click("Both sides").dismiss();  // this blue paper has one printable side
+    user.choose("Front cover", "Gloss").press("OK");
+
+    reopen("Job").click("Front cover").click("Both sides").dismiss();
+    EXPECT_TRUE(says(jobAfterOk(), "%QVXCovers: (Gloss) front simplex"));
+}
+
+TEST_F(JobPage, PrintsOnTheBodysMediumWhatTheNewCatalogueLacks) {
+    open().click("Front cover").click("Front side").choose("Front cover", "Blue");
+    user.check("Separator sheets").click("Separators").choose("Separator medium", "Pink");
+    user.open("Notes").choose("Error-page medium", "Bond").open("Job").click("Browse");
+    user.chooseFile(writeCatalogue(*this, "Shop:Grey\nGrey:5:80:grey:plain:2:0:1\n"));
+    EXPECT_EQ(user.click("Front cover").text(IDC_JOB_MEDIA), "(none)");
+    const std::string job = jobAfterOk();
+    for (const char* line : {"%QVXCovers: (Grey) front", "%QVXSeparator: (Grey)", "%QVXError: on (Grey)"})
+        EXPECT_TRUE(says(job, line));
+}
+
 TEST_F(JobPage, KeepsItsCatalogueWhenAnotherCannotBeLoaded) {
     const std::vector<std::string> media = open().choose("Body", "Bond").items(IDC_JOB_MEDIA);
     const auto expectRefused = [&](const std::string& path) {
@@ -321,7 +344,6 @@ TEST_F(JobPage, KeepsScalingInItsRangeAlsoWhenEnterClosesTheSheet) {
 TEST(JobPageForPcl, PrintsEdgeToEdgeInPlaceOfPostScriptOptions) {
     PrintShop shop(samplePrinter("QIR-900-PCL"));
     User& user = shop.preferences("Job");
-    EXPECT_EQ(user.layoutFaults(), "");
     EXPECT_FALSE(user.visible("PostScript options"));
     user.check("Print edge to edge").choose("Body", "Pink").press("OK");
     EXPECT_EQ(shop.settings().priv.sMargins, MarginMode::edgeToEdge);

@@ -104,7 +104,7 @@ TEST_F(PostScriptJobOptions, CancelUndoesAllButPassThrough) {
 }
 
 TEST_F(PostScriptJobOptions, DefaultsResetTheWholeDevmode) {
-    preferences("Job").choose("Paper size", "A3").choose("Pages per sheet", "4");
+    preferences("Job").type("Copies", "25").choose("Paper size", "A3").choose("Pages per sheet", "4");
     options().check("Mirror image").uncheck("Compress images").type("Contrast", "9").check("Custom").press("OK");
     options().click("Defaults");
     EXPECT_TRUE(user.checked("Compress images") && user.checked("Printer's own"));
@@ -115,6 +115,9 @@ TEST_F(PostScriptJobOptions, DefaultsResetTheWholeDevmode) {
     const DriverDevmode defaults = defaultSettings();
     EXPECT_EQ(std::memcmp(&user.workingSettings(), &defaults, sizeof defaults), 0);
     EXPECT_EQ(user.text("Paper size") + " " + user.text("Pages per sheet"), "Letter 1");
+    EXPECT_EQ(user.text("Copies"), "1");
+    user.press("OK");
+    EXPECT_TRUE(says(nextJob(), "numcopies(1)"));
 }
 
 TEST(TwoChoiceDialog, EndsWithTheChoice) {
