@@ -385,6 +385,7 @@ TEST_F(JobPage, FollowsSettingsThatWereReplacedBehindIt) {
     };
     sheet.open().check("Rotate by 180 degrees").click("Transparencies, blank interleaves").open("Fonts");
     EXPECT_EQ(UiGetFeature(Setting::mirrorAxis), 3);
+    EXPECT_EQ(utf8(UiGetJobSettingText(Setting::userName)), "operator");
     replace({{Setting::sides, Sides::oneSided}, {Setting::frontCover, Cover::frontSide}});
     EXPECT_TRUE(sheet.user.open("Job").checked(IDC_JOB_BODY_FIELD));
     EXPECT_EQ(UiGetFeature(Setting::frontCover), Cover::frontSide);
