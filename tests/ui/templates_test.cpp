@@ -12,9 +12,11 @@
 #include "ids/dialogs.h"
 #include "ids/exceptions_page.h"
 #include "ids/extra_settings.h"
+#include "ids/finishing_page.h"
 #include "ids/fonts_page.h"
 #include "ids/image_align_page.h"
 #include "ids/image_conversion.h"
+#include "ids/job_page.h"
 #include "ids/legacy_controls.h"
 #include "ids/ps_job_options.h"
 #include "ids/summary_page.h"
@@ -186,6 +188,17 @@ const Look kLooks[] = {
     {"Stapling", IDD_FINISHING_PAGE,
      [](TestSheet& sheet) {
          preferences(sheet).open("Finishing").click("Stapler").click("Front and back").check("Punch holes");
+     }},
+
+    {"Bookmaking", IDD_FINISHING_PAGE,
+     [](TestSheet& sheet) {
+         User& user = preferences(sheet).choose(IDC_JOB_MEDIA, "Tabloid").click("Two-sided, long edge");
+         user.open("Finishing").click("Bookmaker").click("Saddle stitch").check("Trim");
+     }},
+    {"PunchedRanges", IDD_FINISHING_PAGE,
+     [](TestSheet& sheet) {
+         User& user = exceptions(sheet).open("Finishing").check("Punch holes");
+         user.choose(IDC_PUNCH_RANGES, "9").uncheck("Punch the selected pages");
      }},
 
     {"JobInformation", IDD_JOB_INFO_PAGE, [](TestSheet& sheet) { preferences(sheet).open("Job information"); }},

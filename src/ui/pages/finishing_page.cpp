@@ -114,6 +114,8 @@ bool OnMessage(Dialog page, UINT message, WPARAM, LPARAM lParam) {
     return false;
 }
 
+void OnHScroll(Dialog page, WORD, int) { page.markChanged(); }
+
 }  // namespace
 
 void FinishingPageInit(Dialog page) {
@@ -139,6 +141,7 @@ INT_PTR CALLBACK FinishingPageProc(HWND page, UINT message, WPARAM wParam, LPARA
                                             .helpTopic = HELP_FINISHING_PAGE,
                                             .commands = Commands::own,
                                             .onSetActive = FinishingPageRefresh,
+                                            .onHScroll = OnHScroll,
                                             .onMessage = OnMessage};
     return RoutePageMessage(routing, page, message, wParam, lParam);
 }

@@ -289,6 +289,11 @@ void ImageAlignPageCommand(Dialog page, WPARAM wParam, LPARAM) {
                 [&](int edit, const Group& group) { FilterShiftEdit(page, edit, group.kind, UnitOf(page, group)); });
 }
 
+void ImageAlignPageMarkChanged(Dialog page) {
+    SendMessageW(GetParent(page), PSM_UNCHANGED, reinterpret_cast<WPARAM>(static_cast<HWND>(page)), 0);
+    page.sheet().slot(Slot::image).changed = true;
+}
+
 INT_PTR CALLBACK ImageAlignPageProc(HWND page, UINT message, WPARAM wParam, LPARAM lParam) {
     static constexpr PageRouting routing = {.slot = Slot::image,
                                             .helpTopic = HELP_IMAGE_PAGE,

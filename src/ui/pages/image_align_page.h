@@ -7,3 +7,6 @@
 INT_PTR CALLBACK ImageAlignPageProc(HWND page, UINT message, WPARAM wParam, LPARAM lParam);
 void ImageAlignPageCommand(Dialog page, WPARAM wParam, LPARAM lParam);
 void ImageAlignPageInit(Dialog page);
+
+// Has the page applied with the others, but withdraws its claim on the Apply button. Nothing calls it at present.
+void ImageAlignPageMarkChanged(Dialog page);

@@ -4,6 +4,7 @@
 
 #include "ids/finishing_page.h"
 #include "ids/page_texts.h"
+#include "ui/framework/controls/lists.h"
 #include "ui/framework/facade/job_settings.h"
 #include "ui/framework/facade/page_exceptions.h"
 #include "ui/framework/message_dialog.h"
@@ -50,23 +51,25 @@ bool IsPunched() { return PatternInForce() != 0; }
 // The ranges
 
 bool IsSheetItem(const RangeItem& item) {
-    return item.id == PageFeature::medium || item.id == PageFeature::insertBefore || item.id == PageFeature::insertAfter;
+    return item.id == PageFeature::medium || item.id == PageFeature::insertBefore ||
+           item.id == PageFeature::insertAfter;
 }
 
 bool HasRow(std::span<const RangeItem> items) {
-    return std::ranges::all_of(items,
-                               [](const RangeItem& item) { return IsSheetItem(item) || item.id == PageFeature::punch; });
+    return std::ranges::all_of(
+        items, [](const RangeItem& item) { return IsSheetItem(item) || item.id == PageFeature::punch; });
 }
 
 WideText MarkText(Dialog page, bool isPunched) { return page.plainString(isPunched ? IDS_PUNCHED : IDS_NOT_PUNCHED); }
 
 void FinishingPageSetUpRangeList(Dialog page) {
-    const ListView list = page.listView(IDC_PUNCH_RANGES);
-    const LONG pages = list.width() / 4;
-    const LONG setting = (list.width() - pages) / 3 * 2;
-    list.setColumns({{page.plainString(IDS_COLUMN_PAGES), pages},
+    const LONG width = UiRoomForColumns(page, IDC_PUNCH_RANGES);
+    const LONG pages = width / 4;
+    const LONG setting = (width - pages) / 3 * 2;
+    page.listView(IDC_PUNCH_RANGES)
+        .setColumns({{page.plainString(IDS_COLUMN_PAGES), pages},
                      {page.plainString(IDS_COLUMN_SETTING), setting},
-                     {page.plainString(IDS_PUNCHING), list.width() - pages - setting}});
+                     {page.plainString(IDS_PUNCHING), width - pages - setting}});
 }
 
 void FinishingPageFillRangeList(Dialog page) {
@@ -97,13 +100,14 @@ enum class RangeMark { show, apply };  // the check box follows the selected row
 void FinishingPageOnRangeMark(Dialog page, RangeMark action) {
     const ListView list = page.listView(IDC_PUNCH_RANGES);
     const Control box = page[IDC_PUNCH_RANGE_MARK];
+    const bool isChecked = box.isChecked();  // read once: a cell's new text may notify, and the box follows the rows
     for (const int row : list.selectedRows()) {
         RangeMarkEntry& entry = page.state<PunchingState>().rows.at(row);
         if (action == RangeMark::show) {
             box.check(entry.isPunched);
             continue;
         }
-        entry.isPunched = box.isChecked();
+        entry.isPunched = isChecked;
         list.setCell(row, kMarkColumn, MarkText(page, entry.isPunched));
         UiSetPageRangeItem(entry.range, PageFeature::punch, entry.isPunched ? UiGetPunchValue() : 0);
     }

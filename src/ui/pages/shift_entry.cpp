@@ -68,8 +68,7 @@ bool IsTolerated(double length, const Limits& limits) {
 
 void Rewrite(Dialog page, int edit, double length) {
     UiSetFloatText(page, edit, static_cast<float>(length));
-    const size_t end = page[edit].text().size();
-    page[edit].send(EM_SETSEL, end, end);  // a new text puts the caret in front
+    page[edit].moveCaretToEnd();
 }
 
 }  // namespace

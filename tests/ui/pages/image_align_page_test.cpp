@@ -4,6 +4,7 @@
 
 #include "ui/framework/facade/current_controller.h"
 #include "ui/framework/facade/image_placement.h"
+#include "ui/pages/image_align_page.h"
 #include "ui/pages/job_sheet.h"
 #include "ui/print_shop.h"
 
@@ -158,6 +159,14 @@ TEST_F(ImagePage, TheBackMirrorsTheFront) {
 
     user.click("Clear borders");
     EXPECT_EQ(UiGetEdgeErase().points, (std::array<float, 8>{}));
+}
+
+TEST_F(ImagePage, CanBeChangedWithoutEnablingApply) {
+    user.press("Apply");
+    sheet.page().markChanged();
+    ImageAlignPageMarkChanged(sheet.page());
+    EXPECT_TRUE(sheet.page().isChanged());
+    EXPECT_FALSE(user.enabled("Apply"));
 }
 
 TEST_F(ImagePage, IsOffWithoutAController) {

@@ -67,6 +67,14 @@ Margins SheetGetUnprintableMargins(const SheetContext& sheet) {
     return ConfigGetMediaSizeMargins(*sheet.config, paper.index, paper.orientation);
 }
 
+// The client area would not do: it shrinks when more rows bring the vertical bar.
+LONG UiRoomForColumns(Dialog dialog, int listViewId) {
+    constexpr LONG kBordersAndBar = 14;  // dialog units, which grow with the screen's scaling as these do
+    RECT taken = {0, 0, kBordersAndBar, 0};
+    MapDialogRect(dialog, &taken);
+    return dialog.listView(listViewId).width() - taken.right;
+}
+
 int UiFindListItemByPrefix(Dialog dialog, WideView text, int listId, bool select) {
     const ItemList list = dialog.listBox(listId);
     const int count = list.count();

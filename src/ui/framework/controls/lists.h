@@ -31,6 +31,9 @@ struct DocumentPaper {
 DocumentPaper SheetGetDocumentPaper(const SheetContext& sheet);
 Margins SheetGetUnprintableMargins(const SheetContext& sheet);
 
+// The pixels that the columns of a list view may share, so that it never needs a horizontal scroll bar.
+LONG UiRoomForColumns(Dialog dialog, int listViewId);
+
 // The first item that begins with the text, in the same letter case; 0 when there is none.
 int UiFindListItemByPrefix(Dialog dialog, WideView text, int listId, bool select);
 

@@ -7,6 +7,7 @@
 #include "ids/strings.h"
 #include "ids/summary_page.h"
 #include "pal/decimal_text.h"
+#include "ui/framework/controls/lists.h"
 #include "ui/framework/facade/image_placement.h"
 #include "ui/framework/facade/job_settings.h"
 #include "ui/framework/facade/page_exceptions.h"
@@ -298,7 +299,7 @@ constexpr Row kRows[] = {
 
 void SettingsSummaryList(Dialog page) {
     const Summary summary = {page, page.listView(IDC_SUMMARY_LIST)};
-    const LONG width = summary.list.width();
+    const LONG width = UiRoomForColumns(page, IDC_SUMMARY_LIST);
     summary.list.clear();
     summary.list.setColumns(
         {{summary.word(IDS_COLUMN_SETTING), width / 2}, {summary.word(IDS_COLUMN_VALUE), width - width / 2}});

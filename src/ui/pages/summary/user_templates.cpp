@@ -8,6 +8,7 @@
 #include "ids/summary_page.h"
 #include "ui/framework/controls/lists.h"
 #include "ui/framework/facade/job_settings.h"
+#include "ui/framework/facade/settings_controller.h"
 #include "ui/framework/facade/settings_files.h"
 #include "ui/framework/file_dialogs.h"
 #include "ui/framework/message_dialog.h"
@@ -83,10 +84,10 @@ void ClearWatermark(PrivateDevmode& settings) {
 
 // Of the controller, and what the pages keep in the DEVMODE.
 void ResetSettings(DriverDevmode& settings) {
-    constexpr SHORT kTrayByTicket = 1024;
+    constexpr SHORT kTrayByMedium = 1024;
     UiResetJobSettings();
     settings.pub.dmCopies = 1;
-    settings.pub.dmDefaultSource = kTrayByTicket;
+    settings.pub.dmDefaultSource = kTrayByMedium;
     settings.priv.sScaleTarget = 100;
     settings.priv.sScale = Scaling::zoomCentered;
     settings.priv.sRotate180 = 0;
@@ -113,11 +114,9 @@ void UserTemplateApply(Dialog page, const WideText& path) {
 // The engine does not tell when it cannot create the file.
 [[nodiscard]] bool SaveTemplate(const WideText& path) {
     const bool isNew = IsMissingFile(path);
-    if (!CreateSharedFile(path)) return false;
-    const WideText usualPath = UiGetPreferencePath();
+    if (!UiHasController() || !CreateSharedFile(path)) return false;
     UiSetPreferencePath(path);
     const bool isSaved = UiSavePreferences() == 0 && UiIsSettingsFile(path);
-    UiSetPreferencePath(usualPath);
     if (!isSaved && isNew) DeleteFileW(path.c_str());
     return isSaved;
 }
@@ -148,6 +147,7 @@ void UserTemplateApplySelection(Dialog page) {
     SettingsSummaryList(page);
 }
 
+// Unlike applying, this leaves dmCopies at 1: the template's copies hold only until the job page is shown again.
 void UserTemplateOpen(Dialog page) {
     const std::optional<WideText> path = AskForFileToOpen(page, kLongestChosenPath);
     if (!path) return;

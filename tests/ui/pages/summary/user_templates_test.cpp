@@ -59,13 +59,31 @@ TEST(TemplateStory, AJobIsKeptAndPrintedAgain) {
     EXPECT_EQ(shop.nextJob(), manual);
 }
 
+TEST(TemplateStory, TheCopiesOfAnOpenedTemplateHoldUntilTheJobPageIsShown) {
+    PrintShop shop;
+    shop.machine.write("C:\\Jobs\\notes.txt", "");
+    User& user = shop.preferences("Job").type("Copies", "12").open("Summary").click("Save as").chooseFile(kManual);
+    const std::string saved = shop.machine.read(kManual);
+    user.open("Job").type("Copies", "5").press("OK");
+    EXPECT_EQ(shop.machine.read(kManual), saved) << "no later save goes into the template";
+
+    shop.reopen("Summary").click("Open").chooseFile(kManual);
+    EXPECT_EQ(std::ranges::count(user.items(IDC_SUMMARY_LIST), "    Copies |  12"), 1);
+    user.press("OK");
+    EXPECT_EQ(shop.settings().pub.dmCopies, 1);
+    EXPECT_TRUE(says(shop.nextJob(), "numcopies(12)"));
+    EXPECT_EQ(shop.reopen("Job").text("Copies"), "1");
+
+    EXPECT_EQ(user.open("Summary").click("Open").chooseFile(kManual).open("Job").text("Copies"), "1");
+    user.press("OK");
+    EXPECT_TRUE(says(shop.nextJob(), "numcopies(1)"));
+}
+
 TEST_F(UserTemplates, AreListedWhenSavedAndGoWithTheirFiles) {
     EXPECT_FALSE(summary().enabled("Use") || user.enabled("Delete file"));
-    const WideText usualPath = UiGetPreferencePath();
     save(kManual);
     EXPECT_EQ(machine.read(listFile), bytesOf(u"\uFEFFC:\\Jobs\\Manual\r"));
     EXPECT_TRUE(machine.read(kManual).starts_with("WN64"));
-    EXPECT_EQ(UiGetPreferencePath(), usualPath) << "no later save may go into the template";
 
     save(kFlyer);
     EXPECT_EQ(user.text(IDC_TEMPLATE_PATH), std::string("File: ") + kFlyer);
@@ -178,6 +196,21 @@ TEST_F(UserTemplates, AFailedSaveIsReportedAndLosesNothing) {
     EXPECT_EQ(machine.read(kManual), saved);
     EXPECT_EQ(machine.read(listFile), list);
     EXPECT_EQ(templates(), Texts{"Manual"});
+
+    SetFileAttributesW(wide(kManual).c_str(), FILE_ATTRIBUTE_NORMAL);
+    UiDeleteController();
+    EXPECT_TRUE(says(save(kManual).dismiss(), "could not be saved"));
+}
+
+TEST_F(UserTemplates, AListThatCannotBeWrittenKeepsWhatItHad) {
+    save(kManual);
+    const std::string list = machine.read(listFile);
+    for (const std::string call : {"CreateFileW", "SetEndOfFile", "WriteFile"}) {
+        machine.fail(call, ERROR_DISK_FULL, "userTemplateList");
+        EXPECT_EQ(save("C:\\Jobs\\" + call).text("Template"), call);
+        machine.failNothing();
+        EXPECT_EQ(machine.read(listFile), list) << call;
+    }
 }
 
 TEST_F(UserTemplates, AListThatCouldNotBeReadIsNotWrittenOver) {
