@@ -173,6 +173,26 @@ TEST_F(FinishingPage, ACoverThatIsLeftOutStaysSo) {
     EXPECT_EQ(UiGetFeature(Setting::backCoverPunch), 1);
 }
 
+TEST_F(FinishingPage, EachCoverHasItsOwnBox) {
+    set(Setting::frontCover, Cover::frontSide);
+    set(Setting::backCover, Cover::frontSide);
+    show().check("Punch holes").uncheck("Punch the front cover");
+    EXPECT_EQ(UiGetFeature(Setting::frontCoverPunch), 0);
+    EXPECT_EQ(UiGetFeature(Setting::backCoverPunch), 1);
+    EXPECT_TRUE(show().checked("Punch the back cover") && !user.checked("Punch the front cover"));
+}
+
+TEST_F(FinishingPage, EveryStepMarksItChanged) {
+    show();
+    const Dialog page = sheet.page();
+    page.setChanged(false);
+    user.click("Stacker");
+    EXPECT_TRUE(page.isChanged());
+    page.setChanged(false);
+    SendMessageW(page, WM_HSCROLL, SB_LINEUP, 0);
+    EXPECT_TRUE(page.isChanged());
+}
+
 TEST_F(FinishingPage, PunchesRangesOneByOne) {
     addRange({1, 5}, PageFeature::medium, u"Blue");
     addRange({3, 3}, PageFeature::insertBefore, u"Pink", Destination::top);  // within the pages of the first
@@ -185,7 +205,11 @@ TEST_F(FinishingPage, PunchesRangesOneByOne) {
     EXPECT_EQ(punchOfRanges(), (std::vector<DWORD>{3, 3, 3, 3}));
     EXPECT_TRUE(UiGetPageListChangedFlag());
     EXPECT_TRUE(user.choose(IDC_PUNCH_RANGES, "3").checked("Punch the selected pages"));
-    user.chooseAlso(IDC_PUNCH_RANGES, "7").uncheck("Punch the selected pages");
+    user.chooseAlso(IDC_PUNCH_RANGES, "7");
+    UiSetPageListChangedFlag(false);
+    user.uncheck("Punch the selected pages");
+    EXPECT_TRUE(UiGetPageListChangedFlag());
+    EXPECT_GE(roomBesideColumns(IDC_PUNCH_RANGES), kScrollBarWidth);
     const Texts rows = {"1..5 | Exception pages | Punched", "3 | Insert before | Not punched",
                         "7 | Exception page | Not punched"};
     EXPECT_EQ(user.items(IDC_PUNCH_RANGES), rows);

@@ -161,6 +161,24 @@ TEST_F(ImagePage, TheBackMirrorsTheFront) {
     EXPECT_EQ(UiGetEdgeErase().points, (std::array<float, 8>{}));
 }
 
+TEST_F(ImagePage, ButtonsAndBoxesFollowTheirSettings) {
+    for (const auto& [button, value] : {std::pair{"90 degrees", 2}, {"270 degrees", 4}, {"0 degrees", 1}}) {
+        user.click(button);
+        EXPECT_EQ(UiGetFeature(Setting::rotation), value);
+        EXPECT_TRUE(comeBackTo("Image").checked(button));
+    }
+    user.check("Resolution enhancement").uncheck("Resolution enhancement");
+    EXPECT_EQ(UiGetFeature(Setting::gret), 0);
+
+    user.click(IDC_ALIGN_LANDSCAPE).type(kShift, "0.5");
+    EXPECT_EQ(UiGetImageAlignment().mode, 2u);
+    EXPECT_TRUE(user.uncheck(IDC_ALIGN_ON).check(IDC_ALIGN_ON).enabled(kShift));
+    EXPECT_EQ(UiGetImageAlignment().points[0], 36) << "while the page is shown, its fields keep their numbers";
+    UiResetJobSettings();
+    EXPECT_TRUE(comeBackTo("Image").checked(IDC_ALIGN_PORTRAIT) && !user.checked(IDC_ALIGN_LANDSCAPE));
+    EXPECT_EQ(user.text(kShift), "0.00");
+}
+
 TEST_F(ImagePage, CanBeChangedWithoutEnablingApply) {
     user.press("Apply");
     sheet.page().markChanged();

@@ -7,6 +7,7 @@
 #include "ui/framework/facade/page_exceptions.h"
 #include "ui/framework/facade/settings_controller.h"
 #include "ui/test_sheet.h"
+#include "windows/window.h"
 
 struct JobSheetTest : InstalledDriverTest {
     ~JobSheetTest() override {
@@ -16,6 +17,16 @@ struct JobSheetTest : InstalledDriverTest {
 
     // Shows the page anew.
     platform::User& comeBackTo(const platform::Name& page) { return user.open("Fonts").open(page); }
+
+    // What the columns of a list view leave of its width, in pixels.
+    LONG roomBesideColumns(int listId) const {
+        const auto list = platform::windowOf(user.control(listId));
+        LONG room = list->clientArea().right - list->clientArea().left;
+        for (const auto& column : list->table.columns)
+            room -= column.width;
+        return room;
+    }
+    static constexpr LONG kScrollBarWidth = 17;
 
     static void set(DWORD setting, DWORD value, WideView text = {}) {
         EXPECT_EQ(UiSetFeature(setting, value, text), 0) << "setting " << setting;

@@ -70,6 +70,8 @@ Image
 
 )");
     EXPECT_EQ(user.columns(IDC_SUMMARY_LIST), (std::vector<std::string>{"Setting", "Value"}));
+    EXPECT_GE(roomBesideColumns(IDC_SUMMARY_LIST), kScrollBarWidth);
+    user.open("Fonts").press("Apply").open("Summary");
     EXPECT_TRUE(sheet.page().isChanged());
 }
 
@@ -193,6 +195,31 @@ Image
     Edge erase (mm - Top, Left, Bottom, Right) | Front: 3.00, 1.00, 4.00, 2.00  Back: 7.00, 5.00, 25.40, 6.00
 
 )");
+}
+
+TEST_F(SummaryPage, NamesTheOtherValuesToo) {
+    const struct {
+        DWORD setting, value;
+        const char* row;
+    } values[] = {
+        {Setting::errorPage, ErrorPage::onError, "Error page | On error\n"},
+        {Setting::errorPage, ErrorPage::onePage, "Error page | One page\n"},
+        {Setting::frontCover, Cover::frontSide, "Cover printing | Front side\n"},
+        {Setting::frontCover, Cover::inserted, "Cover printing | Inserted, not printed\n"},
+        {Setting::sheetOrder, SheetOrder::lastSheetFirst, "Sheet order | Last sheet first\n"},
+        {Setting::destination, Destination::stacker, "Output | Stacker\n"},
+        {Setting::destination, Destination::postprocessor, "Output | Postprocessor\n"},
+    };
+    for (const auto& [setting, value, row] : values) {
+        set(setting, value);
+        EXPECT_TRUE(says(rows("Job\n"), row));
+    }
+
+    UiSetCustomInsertion(InsertionKind::textAndFile, InsertionPlace::end, "%Rush", u"C:\\lines.txt");
+    UiSetPageRangeFeatureSimple({9, 9}, PageFeature::chapterStart, 0);
+    const std::string all = rows("Job\n");
+    EXPECT_TRUE(says(all, "Insert a text | On\n    Insert a file | On\n    Place in the ticket | At the end\n"));
+    EXPECT_TRUE(says(all, "9 | Chapter: No\n"));
 }
 
 TEST_F(SummaryPage, HasEverythingOffWithoutAController) {

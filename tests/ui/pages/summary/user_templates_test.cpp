@@ -90,11 +90,13 @@ TEST_F(UserTemplates, AreListedWhenSavedAndGoWithTheirFiles) {
     save(kManual);
     EXPECT_EQ(templates(), (Texts{"Manual", "Flyer & co.dsf"}));
     EXPECT_EQ(user.text("Template"), "Flyer & co.dsf");
+    EXPECT_EQ(user.text(IDC_TEMPLATE_PATH), std::string("File: ") + kManual);
 
     EXPECT_TRUE(user.choose("Template", "Default settings").enabled("Use") && !user.enabled("Delete file"));
     user.choose("Template", "Manual").click("Delete file");
     EXPECT_FALSE(machine.has(kManual) || user.enabled("Delete file"));
     EXPECT_EQ(user.text("Template"), "Current settings");
+    EXPECT_TRUE(user.focused("Template"));
     EXPECT_EQ(machine.read(listFile), bytesOf(u"\uFEFFC:\\Jobs\\Flyer & co.dsf\r"));
     user.choose("Template", "Flyer & co.dsf").click("Delete file");
     EXPECT_FALSE(machine.has(listFile) || machine.has(kFlyer));
