@@ -156,6 +156,14 @@ void UncheckSubset(PageExceptionEditor& editor) {
     editor.subset.onSubsetChecked();
 }
 
+// Picking pages unchecks the box, or changes the pages that it names.
+void FollowSubsetBox(PageExceptionEditor& editor) {
+    if (editor.page[IDC_EXC_SUBSET].isChecked())
+        editor.subset.updateCheckLabel();
+    else
+        editor.subset.onSubsetChecked();
+}
+
 void PageExceptionResetSubset(PageExceptionEditor& editor) {
     UncheckSubset(editor);
     OnSubsetOutput(editor, IDC_EXC_OUTPUT_AS_JOB);
@@ -189,10 +197,7 @@ void PageExceptionUpdateEnables(PageExceptionEditor& editor) {
     page[IDC_EXC_MEDIA_LIST].enable(hasPages || editor.substitutions.getCount() != 0);
     PageExceptionEnableLayout(editor, hasPages);
     PageExceptionResetImageShift(editor);
-    if (page[IDC_EXC_SUBSET].isChecked())
-        editor.subset.updateCheckLabel();
-    else
-        editor.subset.onSubsetChecked();  // picking pages may have unchecked it
+    FollowSubsetBox(editor);
 }
 
 void PageExceptionReload(PageExceptionEditor& editor) {
@@ -212,20 +217,33 @@ void OnRangeList(PageExceptionEditor& editor) {
     PageExceptionUpdateEnables(editor);
 }
 
-// Reading new ranges shows the first of the list, whose picked pages are others.
-void PageExceptionOnRangeTextChange(PageExceptionEditor& editor) {
-    const auto shownRange = [&] { return editor.pageSets.getPageSetBounds(editor.pageSets.getShownPageSetIndex()); };
-    const PageSpan before = shownRange();
-    editor.pageSets.onRangeTextEdit();
-    if (!shownRange().isOn(before)) PageExceptionUpdateEnables(editor);
+PageSpan ShownRange(const pageSetController& pageSets) {
+    return pageSets.getPageSetBounds(pageSets.getShownPageSetIndex());
 }
 
-// False for a button that has nothing to do with the pages.
+// Reading new ranges shows the first of the list and picks its pages anew. It may be the one that was shown before.
+void FollowNewRanges(PageExceptionEditor& editor, PageSpan shownBefore) {
+    if (ShownRange(editor.pageSets).isOn(shownBefore))
+        FollowSubsetBox(editor);
+    else
+        PageExceptionUpdateEnables(editor);
+}
+
+void PageExceptionOnAddRanges(PageExceptionEditor& editor) {
+    const PageSpan shown = ShownRange(editor.pageSets);
+    editor.pageSets.parseRangeText();
+    FollowNewRanges(editor, shown);
+}
+
+void PageExceptionOnRangeTextChange(PageExceptionEditor& editor) {
+    const PageSpan shown = ShownRange(editor.pageSets);
+    editor.pageSets.onRangeTextEdit();
+    FollowNewRanges(editor, shown);
+}
+
+// False for a button that picks no other pages.
 bool ChangePages(pageSetController& pageSets, int button) {
     switch (button) {
-        case IDC_EXC_ADD_RANGES:
-            pageSets.parseRangeText();
-            return true;
         case IDC_EXC_REMOVE_RANGE:
             pageSets.removeSelectedRange();
             return true;
@@ -298,6 +316,7 @@ void OnPanelButton(PageExceptionEditor& editor, int button) {
 
 void OnClick(PageExceptionEditor& editor, int button) {
     if (ChangePages(editor.pageSets, button)) return PageExceptionUpdateEnables(editor);
+    if (button == IDC_EXC_ADD_RANGES) return PageExceptionOnAddRanges(editor);
     if (button == IDC_EXC_CHECK_CONFLICTS) return OnConflictCheck(editor);
     for (const auto& panel : kPanels) {
         if (panel.button != button) continue;

@@ -71,7 +71,7 @@ TEST_F(ExceptionLists, TheSummaryRemovesOneSettingAtATime) {
     EXPECT_EQ(Sorted(rows), (Rows{"3..6 | Chapter | Starts a chapter | ", "3..6 | Exception pages |  | Blue",
                                   "3..6 | Image shift | Front: x (18.00) y (0.00), Back: x (18.00) y (0.00) | ",
                                   "3..6 | Output | Stapler - Back | Blue", "3..6 | Rotation | 180 degrees | ",
-                                  "3..6 | Side | Front | ", "3..6 | Sides | Two-sided, long edge | "}));
+                                  "3..6 | Side of the sheet | Front | ", "3..6 | Sides | Two-sided, long edge | "}));
 
     while (!rows.empty()) {
         const int row = static_cast<int>(rows.size()) / 2;
@@ -205,14 +205,10 @@ TEST_F(ExceptionLists, AManualGetsTabsAColouredChapterAndAStapledAppendix) {
     desk.add("25..32");
     desk.show("25..32").check(IDC_EXC_ALL_PAGES);
     desk.staple(IDC_EXC_STAPLE_FRONT);
-    const Rows exceptions = {"1 | Insert before | As the job | Tabs5",
-                             "1 | Side | Front | ",
-                             "17 | Insert before | As the job | Tabs5",
-                             "17 | Side | Front | ",
-                             "25..32 | Output | Stapler - Front | ",
-                             "9 | Insert before | As the job | Tabs5",
-                             "9 | Side | Front | ",
-                             "9..16 | Exception pages |  | Blue"};
+    const Rows exceptions = {"1 | Insert before | As the job | Tabs5",  "1 | Side of the sheet | Front | ",
+                             "17 | Insert before | As the job | Tabs5", "17 | Side of the sheet | Front | ",
+                             "25..32 | Output | Stapler - Front | ",    "9 | Insert before | As the job | Tabs5",
+                             "9 | Side of the sheet | Front | ",        "9..16 | Exception pages |  | Blue"};
     EXPECT_EQ(Sorted(desk.summary()), exceptions);
     user.press("OK");
 

@@ -17,21 +17,21 @@ TEST_F(LayoutPanel, GivesEachRangeItsSidesRotationAndChapter) {
     addRanges("3..6 9 12..13");
     pickAll("3..6");
     panel().click("Two-sided, long edge").click("180 degrees");
-    EXPECT_EQ(
-        apply(),
-        "Page exceptions: Layout - Sides: Two-sided, long edge, Side: As the job, Rotation: 180 degrees, Chapter: No");
+    EXPECT_EQ(apply(),
+              "Page exceptions: Layout - Sides: Two-sided, long edge, Side of the sheet: As the job, Rotation: 180 "
+              "degrees, Chapter: No");
 
     user.choose("Ranges", "9").click(IDC_EXC_PAGE_1);  // without pages in between, the panel begins anew
     EXPECT_EQ(user.text(IDC_EXC_SIDES_LABEL), "Sides: As the job");
     user.click("Front side").click("Starts a chapter");
     EXPECT_EQ(apply(),
-              "Page exceptions: Layout - Sides: As the job, Side: Front side, Rotation: As the job, Chapter: Starts a "
-              "chapter");
+              "Page exceptions: Layout - Sides: As the job, Side of the sheet: Front side, Rotation: As the job, "
+              "Chapter: Starts a chapter");
 
     pickAll("12..13").click("Two-sided, short edge");
     apply();
     EXPECT_EQ(summary(), (Texts{"3..6 | Sides | Two-sided, long edge | ", "3..6 | Rotation | 180 degrees | ",
-                                "9 | Side | Front | ", "9 | Chapter | Starts a chapter | ",
+                                "9 | Side of the sheet | Front | ", "9 | Chapter | Starts a chapter | ",
                                 "12..13 | Sides | Two-sided, short edge | "}));
     EXPECT_EQ(printAndReopen(), (Texts{"%QVXChapters: 9", "%QVXChaptersAreSets: on", "%QVXPeSide: forcefront 9",
                                        "%QVXPePlex: duplex(longedge) 3 simplex 7 duplex(shortedge) 12 simplex 14",
@@ -84,4 +84,14 @@ TEST_F(LayoutPanel, PutsAPageOnTheBackOnlyWhereThereIsOne) {
     user.open("Job").click("Two-sided, long edge").open("Page exceptions").click("Back side");
     apply();
     EXPECT_EQ(printAndReopen(), Texts{"%QVXPeSide: forceback 8"});
+}
+
+TEST_F(LayoutPanel, CountsWhenTheJobChangesLater) {
+    preferences("Job").click("Two-sided, long edge").open("Page exceptions");
+    addRanges("1..8");
+    pickAll("1..8").click(IDC_EXC_SUBSET_PANEL).check(IDC_EXC_SUBSET).click("Bookmaker");
+    apply();
+    panel().click("Two-sided, long edge");
+    apply();
+    EXPECT_TRUE(user.open("Job").click("One-sided").checked("One-sided")) << "the booklet has two sides of its own";
 }

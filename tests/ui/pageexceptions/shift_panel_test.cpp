@@ -112,7 +112,10 @@ TEST_F(ShiftPanel, OffersOnlyWhatCounts) {
     user.uncheck(IDC_EXC_SHIFT);
     EXPECT_EQ(offered(), "");
 
-    user.check(IDC_EXC_SHIFT).type(IDC_EXC_BACK_Y, "0.5").check(IDC_EXC_ODD_PAGES);
+    user.check(IDC_EXC_SHIFT).type(IDC_EXC_BACK_Y, "0.5").click("Add");
+    addRanges("9");
+    EXPECT_EQ(values(), "0.00 0.00 0.00 0.5") << "the pages are the same";
+    user.check(IDC_EXC_ODD_PAGES);
     EXPECT_FALSE(user.checked(IDC_EXC_SHIFT)) << "a shift is not carried over to other pages";
     EXPECT_EQ(values(), "0.00 0.00 0.00 0.00");
     EXPECT_EQ(offered(), "");

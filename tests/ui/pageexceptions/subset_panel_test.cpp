@@ -134,3 +134,26 @@ TEST_F(SubsetPanel, TakesTheMarkFromAnOptionThatConflicts) {
     EXPECT_FALSE(user.checked("Jog"));
     EXPECT_EQ(apply(), "Page exceptions: Output - Stacker, Jog: Off");
 }
+
+TEST_F(SubsetPanel, ReplacesTheSubsetsWithinItsPages) {
+    editor();
+    addRanges("1..6").check(IDC_EXC_EVEN_PAGES);
+    panel().click("Stacker");
+    apply();
+    EXPECT_EQ(summary().size(), 3u);
+    subsetOf("1..6").click("Stapler").click("Back");
+    apply();
+    EXPECT_EQ(summary(), Texts{"1..6 | Output | Stapler - Back | "});
+}
+
+TEST_F(SubsetPanel, IsNotAppliedOnceNewRangesHaveUncheckedIt) {
+    editor();
+    addRanges("1..4");
+    subsetOf("1..4").click("Stapler").type(IDC_EXC_RANGE_TEXT, "7..9");
+    EXPECT_TRUE(user.checked(IDC_EXC_SUBSET) && user.visible(IDC_EXC_SUBSET_APPLY));
+    user.append(IDC_EXC_RANGE_TEXT, "\n");
+    EXPECT_EQ(user.visible(IDC_EXC_SUBSET_APPLY), user.checked(IDC_EXC_SUBSET));
+    panel();
+    addRanges("12");
+    EXPECT_EQ(user.visible(IDC_EXC_SUBSET_APPLY), user.checked(IDC_EXC_SUBSET));
+}

@@ -153,7 +153,7 @@ Page exceptions
     3 | Insert after: Pink, Stacker
     4..5 | Output: Stapler: Front and back, Punching: Not punched
     6..7 | Sides: Two-sided, long edge
-    8 | Side: Back
+    8 | Side of the sheet: Back
     9 | Chapter: Starts a chapter
     10 | Rotation: 180 degrees
     0..11 | Image shift: Front: x (36.00) y (-1.50), Back: x (0.00) y (7.20)
