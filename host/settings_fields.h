@@ -4,10 +4,13 @@
 #include <span>
 #include <string>
 
-#include "driver/devmode/devmode.h"
+#include "driver/devmode/devmode_catalogue.h"
 
 struct SettingsFieldText {
-    const char* name;
-    std::string (*of)(const DriverDevmode& settings);  // empty for 0 and for an empty text
+    std::string name;
+    const DevmodeField* field;
+
+    std::string of(const DriverDevmode& settings) const;  // empty for 0 and for an empty text
 };
+// In the order of the record. What has two names appears under one.
 std::span<const SettingsFieldText> settingsFields();

@@ -81,7 +81,7 @@ TEST_F(Driverhost, ShowsWhatTheDriverMakesOfSettings) {
     std::ofstream(file) << std::string(5000, 'x');
     const Outcome converted = run("convert " + file);
     EXPECT_EQ(converted.status, 0);
-    EXPECT_TRUE(has(converted, "dmCopies               30840                             1\n"));
+    EXPECT_TRUE(has(converted, "dmCopies                          30840                             1\n"));
 }
 
 TEST_F(Driverhost, SavesSettingsUnderANameAndLoadsThem) {

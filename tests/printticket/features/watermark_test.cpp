@@ -138,7 +138,7 @@ TEST(WatermarkTicket, DescribesWhatTheSettingsHaveOfTheirOwn) {
               "qim:Transparency->psk:PageWatermarkTransparency)");
     EXPECT_EQ(filling.outline(kMark + "/qim:Placement"), "qim:Placement(qim:ScaleToPage)");
     EXPECT_EQ(valuesIn(filling), "ImageFile=C:\\Marks\\logo.png Transparency=30 ");
-    EXPECT_EQ(press.lostOnTheWay(picture), "szWMScale: 50 75 -> 100 100");
+    EXPECT_EQ(press.lostOnTheWay(picture), "szWMScale.cx: 50 -> 100, szWMScale.cy: 75 -> 100");
 }
 
 TEST(WatermarkTicket, KeepsItsItalics) {
