@@ -16,6 +16,7 @@
 #include "ids/dialogs.h"
 #include "ids/header_footer_page.h"
 #include "ids/paper_page.h"
+#include "ids/settings_page.h"
 #include "legacy/color/color_mode.h"
 #include "legacy/color/color_page.h"
 #include "legacy/color/color_wizard_page.h"
@@ -24,6 +25,7 @@
 #include "legacy/media/media_page.h"
 #include "legacy/overlays/header_footer_page.h"
 #include "legacy/paper/paper_page.h"
+#include "legacy/settings/settings_page.h"
 #include "ui/pages/about/about.h"
 #include "ui/test_sheet.h"
 
@@ -49,6 +51,7 @@ inline constexpr PageTableEntry kOlderPageTable[] = {
      DeviceOptionsPageProc, DeviceOptionsPageOnCommand, DeviceOptionsPageInit, kDeviceOptionsPageFeatures},
 
     // Settings
+    {Slot::settings, IDS_PAGE_SETTINGS, IDD_SETTINGS_PAGE, 0, SettingsPageProc, SettingsPageCommand, SettingsPageInit},
 
     // Colour wizards
     {Slot::colorWizard, IDS_PAGE_COLOR_WIZARDS, IDD_COLOR_WIZARD_PAGE, 0, ColorWizardPageProc, ColorWizardPageCommand,

@@ -409,14 +409,26 @@ const Look kLooks[] = {
      kOlderPages},
 
     // Settings
+    {"Settings", IDD_SETTINGS_PAGE, [](TestSheet& sheet) { sheet.open().open("Settings"); }, previewLinesAnd(),
+     kOlderPages},
+    {"DevmodeEditor",
+     IDD_EDIT_DEVMODE,
+     [](TestSheet& sheet) {
+         sheet.open([](SheetContext& context) { context.allowEditDevmode = true; });
+         sheet.user.open("Settings").rightDoubleClick(IDC_LOGO).in("Edit DEVMODE").choose(IDC_DEVMODE_FIELDS, 190);
+     },
+     {},
+     kOlderPages},
 };
 
 // The lists of the page exceptions have more to say than their width shows. The user scrolls to the punching, and
-// widens the column for a shift.
+// widens the column for a shift. The longest names in the DEVMODE editor reach past its tab stop.
 std::string withoutCutCells(const std::string& faults) {
     const std::string cells[] = {std::to_string(IDC_EXC_MEDIA_LIST) + " cuts off \"Punching",
                                  std::to_string(IDC_EXC_MEDIA_LIST) + " cuts off \"Not punched",
-                                 std::to_string(IDC_EXC_SUMMARY_LIST) + " cuts off \"Front: x"};
+                                 std::to_string(IDC_EXC_SUMMARY_LIST) + " cuts off \"Front: x",
+                                 std::to_string(IDC_DEVMODE_FIELDS) + " cuts off \"ColorCommand[",
+                                 std::to_string(IDC_DEVMODE_FIELDS) + " cuts off \"wcWMFileName/"};
     std::istringstream lines(faults);
     std::string others;
     for (std::string line; std::getline(lines, line);)

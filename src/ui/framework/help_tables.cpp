@@ -21,6 +21,7 @@
 #include "ids/media_page.h"
 #include "ids/paper_page.h"
 #include "ids/ps_job_options.h"
+#include "ids/settings_page.h"
 #include "ids/summary_page.h"
 #include "ids/watermark_controls.h"
 
@@ -649,6 +650,19 @@ constexpr DWORD HelpPopupIdTable[] = {
     IDC_OVERLAY_NAME_FILE,        IDH_OVERLAY_CREATE_FILE,
     IDC_OVERLAY_NAME_OK,          IDH_OVERLAY_CREATE_OK,
     IDC_OVERLAY_NAME_CANCEL,      IDH_OVERLAY_CREATE_CANCEL,
+
+    // Settings page
+    IDC_SETTINGS_FILES_GROUP,    IDH_FILE,
+    IDC_SETTINGS_SAVE_AS,        IDH_FILE_SAVE,
+    IDC_SETTINGS_LOAD,           IDH_FILE_RESTORE,
+    IDC_SETTINGS_DELETE,         IDH_FILE_DELETE,
+    IDC_SETTINGS_CURRENT_GROUP,  IDH_DEFAULTS,
+    IDC_SETTINGS_SAVE_CURRENT,   IDH_DEFAULTS_SAVE,
+    IDC_SETTINGS_RELOAD,         IDH_DEFAULTS_RESTORE,
+    IDC_SETTINGS_DEFAULTS_GROUP, IDH_RESET,
+    IDC_SETTINGS_FACTORY,        IDH_FACTORY_RESET,
+    IDC_SETTINGS_DRIVER,         IDH_INSTALLED_RESET,
+    IDC_SETTINGS_PRINTER,        IDH_PREFERENCES_RESET,
 
     0, 0,
 };
