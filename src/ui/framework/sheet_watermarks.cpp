@@ -49,6 +49,12 @@ OverlayJobRequest RequestFor(const WatermarkRecord& record, const SheetContext& 
     return request;
 }
 
+// Those that the system's code page lacks, before the job sees them. The XPS pipeline gets the text itself.
+bool LosesCharacters(const WatermarkRecord& record, const PrinterConfiguration& configuration) {
+    const WideView text = FieldText(record.WMString);
+    return WatermarkNeedsOverlay(record, configuration) && FromAnsi(ToAnsi(text)) != text;
+}
+
 void MakeColorFile(const WatermarkRecord& record, const SheetContext& sheet) {
     OverlayJobRequest request = RequestFor(record, sheet);
     SetAnsiText(request.cOutputFile, FieldText(record.WMColorFile));
@@ -68,9 +74,8 @@ OverlayResult CreateWatermarkFile(const SheetContext& sheet, WatermarkRecord& re
     MakeOverlayJob(request);
     record.WMWidth = request.lWidth;
     record.WMHeight = request.lHeight;
-    // Characters that the system's code page lacks are lost before the job sees them.
     if (record.WMType == WatermarkText)
-        record.WMChanged = request.ulTextChanged || FromAnsi(request.cText) != FieldText(record.WMString);
+        record.WMChanged = request.ulTextChanged || LosesCharacters(record, *sheet.config);
     if (*record.WMColorFile && FieldText(record.WMColorFile) != FieldText(record.WMFileName))
         MakeColorFile(record, sheet);
     return request.lResult;

@@ -216,6 +216,11 @@ TEST_F(OverlayJob, SaysWhenTheOverlayReachesTheEdgeOfItsPage) {
     EXPECT_EQ(run(banner), "70004 4248: 1");
     banner.ulResolution = 0;
     EXPECT_EQ(run(banner), "70004 4248: 0");
+
+    // Without the printer's settings the page is taken to be 1638.4 mm.
+    machine.fail("DocumentPropertiesA", ERROR_NOT_ENOUGH_MEMORY);
+    EXPECT_EQ(run(logo(483775, 100)), "38702 4: 0");
+    EXPECT_EQ(run(logo(483790, 100)), "38703 4: 1");
 }
 
 TEST_F(OverlayJob, StretchesAnImage) {

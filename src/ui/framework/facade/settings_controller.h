@@ -31,8 +31,9 @@ class ControllerSetAside {
     std::unique_ptr<TKV_Controller> _controller;
 };
 
-// The same by way of a file, which loses the sheet's unsaved settings when the disk is full. The second loads the saved
-// ticket that the sheet's settings name, and otherwise what the first has saved.
+// The same by way of a file, which is why no page uses it: the file holds only a part of what the page-exception editor
+// shows, and nothing when the disk is full. The second loads the saved ticket that the sheet's settings name, and
+// otherwise what the first has saved.
 void UiSaveTempSettingsAndDeleteController();
 void UiStartControllerForDocument(const SheetContext& context);
 WideText TemporarySettingsPath();  // where that is

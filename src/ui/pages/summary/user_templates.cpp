@@ -6,6 +6,7 @@
 #include "engine/base/TKV_SharedFile.h"
 #include "ids/page_texts.h"
 #include "ids/summary_page.h"
+#include "ids/watermark_controls.h"
 #include "ui/framework/controls/lists.h"
 #include "ui/framework/facade/job_settings.h"
 #include "ui/framework/facade/settings_controller.h"
@@ -83,8 +84,9 @@ void ClearWatermark(PrivateDevmode& settings) {
 }
 
 // Of the controller, and what the pages keep in the DEVMODE.
-void ResetSettings(DriverDevmode& settings) {
+void ResetSettings(SheetContext& sheet) {
     constexpr SHORT kTrayByMedium = 1024;
+    DriverDevmode& settings = *sheet.devmode;
     UiResetJobSettings();
     settings.pub.dmCopies = 1;
     settings.pub.dmDefaultSource = kTrayByMedium;
@@ -95,12 +97,14 @@ void ResetSettings(DriverDevmode& settings) {
     settings.priv.PagesPerSheet = 1;
     settings.priv.sMargins = MarginMode::printer;
     ClearWatermark(settings.priv);
+    // The watermark page would apply the choice that it still shows. Its first entry is "(No watermark)".
+    if (const Dialog page = PageInSlot(sheet, Slot::watermarks)) page.listBox(IDC_WATERMARK_LIST).select(0);
 }
 
 // A load cannot fail, and the reset before it would cost all settings: so the file is looked at first.
 [[nodiscard]] bool LoadTemplate(Dialog page, const WideText& path) {
     if (!UiIsSettingsFile(path)) return false;
-    ResetSettings(page.devmode());
+    ResetSettings(page.sheet());
     UiLoadSettingsFile(path, {});
     SettingsSummaryList(page);
     return true;
@@ -143,7 +147,7 @@ void UserTemplateOnSelection(Dialog page) {
 void UserTemplateApplySelection(Dialog page) {
     if (const std::optional<WideText> path = SelectedPath(page)) return UserTemplateApply(page, *path);
     if (ComboOf(page).selection() != kDefaultSettings) return;
-    ResetSettings(page.devmode());
+    ResetSettings(page.sheet());
     SettingsSummaryList(page);
 }
 

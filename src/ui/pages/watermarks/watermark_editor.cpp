@@ -223,6 +223,7 @@ bool AcceptsWarning(Dialog dialog, DWORD titleId, DWORD textId, int fieldId) {
 }
 
 // What cannot be printed shows only when the overlay is made. A job that does not start gives no reason to ask.
+// CreateWatermarkFile keeps the sheet's controller out of the job's way, with all that is not saved yet.
 bool PassesTrial(Dialog dialog) {
     WatermarkRecord trial = WatermarkEditorReadControls(dialog);
     const bool isCutOff = CreateWatermarkFile(dialog.sheet(), trial, true) == OverlayTooLarge && trial.WMOutline;

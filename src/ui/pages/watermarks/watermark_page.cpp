@@ -26,6 +26,7 @@ constexpr LONG kNoWatermark = -1;
 
 struct WatermarksState {
     std::vector<WatermarkRecord> removed;  // their files stay until the list is saved without them
+    bool hasSaveFailed = false;            // the next apply tries again, even of an unchanged page
 };
 
 ItemList List(Dialog page) { return page.listBox(IDC_WATERMARK_LIST); }
@@ -44,9 +45,11 @@ LONG InSettings(const SheetContext& sheet) {
 }
 
 void WatermarkPageEnableControls(Dialog page) {
+    const bool hasWatermark = Selected(page) != kNoWatermark;
     page.enable({IDC_WATERMARK_EDIT, IDC_WATERMARK_DELETE, IDC_WATERMARK_PAGES_GROUP, IDC_WATERMARK_EVERY_PAGE,
                  IDC_WATERMARK_FIRST_PAGE_ONLY},
-                Selected(page) != kNoWatermark);
+                hasWatermark);
+    page.show({IDC_WATERMARK_HINT}, !hasWatermark);  // in the place of the preview
 }
 
 void WatermarkPageUpdateChanged(Dialog page) {
@@ -118,7 +121,9 @@ void WriteChoice(Dialog page) {
 
 void SaveList(Dialog page) {
     const bool isNews = IsListChanged(page.sheet());
-    if (ConfigStoreWatermarks(page.config(), SheetWatermarks(page.sheet())))
+    const bool isSaved = ConfigStoreWatermarks(page.config(), SheetWatermarks(page.sheet()));
+    page.state<WatermarksState>().hasSaveFailed = !isSaved;
+    if (isSaved)
         DeleteFilesOfRemoved(page);
     else if (isNews)
         UiShowErrorMessage(page, page.config(), IDS_PAGE_WATERMARKS, IDS_WATERMARKS_NOT_SAVED);
@@ -134,6 +139,8 @@ void WatermarkPageApply(Dialog page) {
         WriteChoice(page);
         SaveList(page);
         SheetApplyPage(sheet, Slot::watermarks);
+    } else if (page.state<WatermarksState>().hasSaveFailed) {
+        SaveList(page);
     }
     List(page).selectData(InSettings(sheet));
     WatermarkPageEnableControls(page);
@@ -233,7 +240,7 @@ void WatermarkFillList(Dialog dialog, int listId, ListedWatermarks listed) {
 }
 
 void WatermarkPageInit(Dialog page) {
-    page.setOwnTexts({IDC_WATERMARK_GROUP, IDC_WATERMARK_PREVIEW_GROUP});
+    page.setOwnTexts({IDC_WATERMARK_GROUP, IDC_WATERMARK_PREVIEW_GROUP, IDC_WATERMARK_HINT});
     page.setLabels({{IDC_WATERMARK_LIST_LABEL, IDS_WATERMARK_LIST}});
     page.setTexts({{IDC_WATERMARK_NEW, IDS_BUTTON_NEW},
                    {IDC_WATERMARK_EDIT, IDS_BUTTON_EDIT},

@@ -1,6 +1,7 @@
 #include "ui/pages/watermarks/watermark_page.h"
 
 #include "entry/page_table.h"
+#include "ids/exceptions_page.h"
 #include "pal/bitmap_files.h"
 #include "ui/framework/settings_operations.h"
 #include "ui/pages/watermarks/watermark_shop.h"
@@ -45,8 +46,10 @@ TEST_F(WatermarkPage, ANewWatermarkBecomesTheOverlayOfTheJob) {
     EXPECT_EQ(chosen(), kNone);
     for (const char* control : {"Edit", "Delete", "Every page", "First page only"})
         EXPECT_FALSE(user.enabled(control)) << control;
+    EXPECT_TRUE(IsWindowVisible(user.control(IDC_WATERMARK_HINT)));
     begin("DRAFT").choose("Placement", "Top").type("Move right", "-0.5").type("Move up", "0.1").press("Add");
     EXPECT_EQ(chosen(), "DRAFT");
+    EXPECT_FALSE(IsWindowVisible(user.control(IDC_WATERMARK_HINT)));
     EXPECT_EQ(overlayFiles(), 0) << "that of the trial";
     user.press("OK");
 
@@ -135,10 +138,22 @@ TEST_F(WatermarkPage, AChangedWatermarkGetsANewOverlayInPlaceOfTheOld) {
     EXPECT_TRUE(says(overlay(), "\"FINAL\""));
     EXPECT_EQ(savedNames(), "FINAL;");
     EXPECT_EQ(overlayFiles(), 2);
+}
 
-    reopen();
-    edit().check("Bold").press("OK").press("OK");
-    EXPECT_TRUE(says(overlay(), "-600 700"));
+TEST_F(WatermarkPage, EachChangeOfTheLetteringReachesTheOverlay) {
+    useDraft();
+    const auto printed = [&](User& editor) {
+        editor.press("OK");
+        return machine.read(utf8(comeBack().workingSettings<DriverDevmode>().priv.wcWMFileName));
+    };
+    EXPECT_TRUE(says(printed(edit().choose("Font", "Arial")), "Arial"));
+    EXPECT_TRUE(says(printed(edit().type("Size", "36")), "Arial -300"));
+    EXPECT_TRUE(says(printed(edit().check("Bold")), "-300 700"));
+    EXPECT_TRUE(says(printed(edit().check("Italic")), "italic"));
+    EXPECT_TRUE(says(printed(edit().type("Angle", "90")), "turned by 900"));
+    EXPECT_TRUE(says(printed(edit().switchReadingOrder("Text")), "right to left"));
+    EXPECT_TRUE(says(printed(edit().type("Darkness", "100")), "#000000"));
+    EXPECT_TRUE(says(printed(edit().check("Outline")), "pen 3"));
 }
 
 TEST_F(WatermarkPage, ADeletedWatermarkLeavesNoFile) {
@@ -189,6 +204,39 @@ TEST_F(WatermarkPage, TheUnsavedSettingsOfOtherPagesSurviveTheOverlayJob) {
     EXPECT_TRUE(says(nextJob(), "(Blue)"));
 }
 
+// A settings file has no place for a range without settings, and knows no more than a medium of a range that has both.
+TEST_F(WatermarkPage, TheTrialLeavesThePageExceptionsAsTheyAre) {
+    preferences("Page exceptions").type("New ranges", "3..4 7..9").click("Add");
+    user.choose("Ranges", "3..4").check("All pages").choose("Medium", "Blue").click("Apply to pages");
+    user.click(IDC_EXC_LAYOUT_PANEL).click("One-sided").click("180 degrees").click(IDC_EXC_LAYOUT_APPLY).dismiss();
+    const std::vector<std::string> exceptions = user.click(IDC_EXC_SUMMARY_PANEL).items(IDC_EXC_SUMMARY_LIST);
+    EXPECT_EQ(exceptions.size(), 3u);
+
+    user.open("Watermarks");
+    begin("DRAFT").press("Add").open("Page exceptions");
+    EXPECT_EQ(user.items("Ranges"), (std::vector<std::string>{"3..4", "7..9"}));
+    EXPECT_EQ(user.click(IDC_EXC_SUMMARY_PANEL).items(IDC_EXC_SUMMARY_LIST), exceptions);
+}
+
+TEST_F(WatermarkPage, TheDefaultSettingsTakeBackAChoiceThatWasNotApplied) {
+    open();
+    begin("DRAFT").press("Add").open("Summary").choose("Template", "Default settings").click("Use").press("OK");
+    EXPECT_EQ(settings().priv.ulWMType, 0u);
+    EXPECT_EQ(savedNames(), "DRAFT;");
+}
+
+TEST_F(WatermarkPage, NoTextCostsTheWatermarksAfterIt) {
+    open();
+    for (const char* text : {" ", "\"\"", ";a=b", "[Watermarks]"})
+        begin(text).press("Add");
+    begin("").paste("Text", "\tA\r\nB").press("Add");
+    begin("DRAFT").press("Add");
+    const std::vector<std::string> names = user.items(IDC_WATERMARK_LIST);
+    user.press("OK");
+    EXPECT_EQ(reopen().items(IDC_WATERMARK_LIST), names);
+    EXPECT_EQ(chosen(), "DRAFT");
+}
+
 TEST_F(WatermarkPage, AnOverlayThatCouldNotBeMadeIsMadeAtTheNextApply) {
     for (const char* call : {"CreateDCW", "StartDocW", "EndDoc"}) {
         save({});
@@ -221,6 +269,16 @@ TEST_F(WatermarkPage, AFullDiskCostsNoSavedWatermark) {
     EXPECT_EQ(savedNames(), "DRAFT;");
     EXPECT_TRUE(says(overlay(), "\"DRAFT\""));
     EXPECT_FALSE(machine.has(folder() + "Logo.bmp"));
+}
+
+TEST_F(WatermarkPage, AListThatCouldNotBeSavedIsSavedWhenTheSheetCloses) {
+    open();
+    machine.fail("WritePrivateProfileSectionW", ERROR_SHARING_VIOLATION);
+    begin("DRAFT").press("Add");
+    comeBack().dismiss();
+    machine.failNothing();
+    user.press("OK");
+    EXPECT_EQ(savedNames(), "DRAFT;");
 }
 
 TEST_F(WatermarkPage, AListThatCouldNotBeReadIsNotOverwritten) {
@@ -271,6 +329,14 @@ TEST_F(XpsWatermarkPage, DeletesOnlyItsOwnFontsAndPictures) {
     EXPECT_EQ(overlayFiles(), 0);
     reopen();
     EXPECT_EQ(chosen(), "DRAFT");
+    choose(kNone).press("OK");
+    EXPECT_EQ(settings().priv.extension.WMColor, 0u);
+}
+
+TEST_F(XpsWatermarkPage, TakesATextOfAnyScriptWithoutAQuestion) {
+    open();
+    begin("Черновик").press("Add").press("OK");
+    EXPECT_EQ(utf8(FieldText(settings().priv.extension.WMString)), "Черновик");
 }
 
 TEST_F(RasterWatermarkPage, ShowsAndPrintsAnImageUnlessItIsDamaged) {
