@@ -31,8 +31,8 @@ class ControllerSetAside {
     std::unique_ptr<TKV_Controller> _controller;
 };
 
-// The same by way of a file, which is why no page uses it: the file holds only a part of what the page-exception editor
-// shows, and nothing when the disk is full. The second loads the saved ticket that the sheet's settings name, and
+// The same by way of a file, which is why no page uses it: the file has no place for page ranges without settings, and
+// when it cannot be written or read all unsaved settings are lost. The second loads the saved ticket that the sheet's settings name, and
 // otherwise what the first has saved.
 void UiSaveTempSettingsAndDeleteController();
 void UiStartControllerForDocument(const SheetContext& context);

@@ -73,6 +73,7 @@ TEST_F(WatermarkEditor, KeepsEveryFieldAndShowsItAgain) {
 
     reopen();
     EXPECT_EQ(edit().text(IDC_WM_X_UNIT), "mm");
+    EXPECT_TRUE(GetWindowLongPtrW(user.control(IDC_WM_TEXT), GWL_STYLE) & ES_RIGHT);
     EXPECT_TRUE(accepted() == expected);
 }
 

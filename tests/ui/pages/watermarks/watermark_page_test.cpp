@@ -204,7 +204,7 @@ TEST_F(WatermarkPage, TheUnsavedSettingsOfOtherPagesSurviveTheOverlayJob) {
     EXPECT_TRUE(says(nextJob(), "(Blue)"));
 }
 
-// A settings file has no place for a range without settings, and knows no more than a medium of a range that has both.
+// A settings file has no place for a range that has no settings yet, and keeps the others in another order.
 TEST_F(WatermarkPage, TheTrialLeavesThePageExceptionsAsTheyAre) {
     preferences("Page exceptions").type("New ranges", "3..4 7..9").click("Add");
     user.choose("Ranges", "3..4").check("All pages").choose("Medium", "Blue").click("Apply to pages");
@@ -329,14 +329,24 @@ TEST_F(XpsWatermarkPage, DeletesOnlyItsOwnFontsAndPictures) {
     EXPECT_EQ(overlayFiles(), 0);
     reopen();
     EXPECT_EQ(chosen(), "DRAFT");
-    choose(kNone).press("OK");
-    EXPECT_EQ(settings().priv.extension.WMColor, 0u);
 }
 
 TEST_F(XpsWatermarkPage, TakesATextOfAnyScriptWithoutAQuestion) {
     open();
-    begin("Черновик").press("Add").press("OK");
+    begin("Черновик").check("Bold").check("Italic").press("Add").press("OK");
     EXPECT_EQ(utf8(FieldText(settings().priv.extension.WMString)), "Черновик");
+
+    reopen().choose(IDC_WATERMARK_LIST, kNone).press("OK");
+    const DevmodeExtension text = settings().priv.extension;
+    EXPECT_EQ(text.WMColor + text.WMBold + text.WMItalic, 0u);
+}
+
+TEST_F(XpsWatermarkPage, OffersWatermarksWithoutAnOverlayToOtherDialogs) {
+    save({textWatermark(u"DRAFT")});
+    TestSheet sheet({.table = kOnlyPage}, printerName());
+    User& clerk = sheet.open();
+    WatermarkFillList(sheet.page(), IDC_WATERMARK_LIST, ListedWatermarks::withOverlay);
+    EXPECT_EQ(clerk.items(IDC_WATERMARK_LIST), std::vector<std::string>{"DRAFT"});
 }
 
 TEST_F(RasterWatermarkPage, ShowsAndPrintsAnImageUnlessItIsDamaged) {
