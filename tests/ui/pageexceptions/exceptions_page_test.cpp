@@ -55,6 +55,7 @@ TEST_F(ExceptionsPage, ShowsOnePanelAtATime) {
         {IDC_EXC_SUMMARY_PANEL, "Summary", IDC_EXC_SUMMARY_LIST, 3},
     };
     EXPECT_EQ(editor().text(IDC_EXC_PANEL_LABEL), "Page exceptions: Other media");
+    EXPECT_TRUE(user.click(IDC_EXC_INSERT_PANEL).checked("Insert before"));
     addRanges("1..8");
     pickAll("1..8").click(IDC_EXC_SUBSET_PANEL).check(IDC_EXC_SUBSET).click("Stapler");
     for (const auto& before : panels)
@@ -87,6 +88,13 @@ TEST_F(ExceptionsPage, PlacesThePanelsByTheFixedControls) {
     EXPECT_EQ(boundsOf(IDC_EXC_TUMBLE).left, boundsOf(IDC_EXC_DUPLEX).right + 8);
     EXPECT_EQ(boundsOf(IDC_EXC_CHAPTER_START).top, boundsOf(IDC_EXC_BACK_SIDE).top);
     EXPECT_EQ((apply.left + apply.right) / 2, (frame.left + frame.right) / 2 - 10);
+
+    user.open("Job").click("Two-sided, long edge").open("Page exceptions");
+    addRanges("1..8");
+    pickAll("1..8").click(IDC_EXC_SUBSET_PANEL).check(IDC_EXC_SUBSET).click("Bookmaker");
+    EXPECT_EQ(boundsOf(IDC_EXC_SUBSET_APPLY).left, apply.left + 20);
+    EXPECT_EQ(boundsOf(IDC_EXC_STAPLE_SADDLE).left, boundsOf(IDC_EXC_TOP_TRAY).left);
+    EXPECT_EQ(boundsOf(IDC_EXC_STAPLE_SADDLE).top, boundsOf(IDC_EXC_STAPLE_NONE).top);
 }
 
 TEST_F(ExceptionsPage, OffersThePanelsWhileThereArePagesForThem) {
@@ -161,6 +169,14 @@ TEST_F(ExceptionsPage, IsSavedByApplyAndNotByCancel) {
     pickAll("5..6").click(IDC_EXC_MEDIA_PANEL).click("Apply to pages").press("Cancel");
     reopen("Page exceptions");
     EXPECT_EQ(summary(), applied);
+}
+
+TEST_F(ExceptionsPage, HasTheJobCheckedAgainstTheExceptionsThatItCameWith) {
+    editor();
+    addRanges("5..6");
+    pickAll("5..6").choose("Medium", "Labels").click("Apply to pages").press("OK");
+    reopen("Page exceptions").open("Job");
+    EXPECT_TRUE(says(user.click("Two-sided, long edge").dismiss(), "Printing on the back needs"));
 }
 
 TEST_F(ExceptionsPage, StaysEmptyWithoutASettingsController) {

@@ -91,6 +91,8 @@ TEST_F(LayoutPanel, CountsWhenTheJobChangesLater) {
     addRanges("1..8");
     pickAll("1..8").click(IDC_EXC_SUBSET_PANEL).check(IDC_EXC_SUBSET).click("Bookmaker");
     apply();
+    EXPECT_TRUE(says(user.open("Job").click("One-sided").dismiss(), "printed on both sides"));
+    user.open("Page exceptions");
     panel().click("Two-sided, long edge");
     apply();
     EXPECT_TRUE(user.open("Job").click("One-sided").checked("One-sided")) << "the booklet has two sides of its own";
