@@ -11,7 +11,6 @@ using namespace platform;
 
 namespace {
 
-using Ids = std::set<int>;
 using Texts = std::vector<std::string>;
 using Bytes = std::vector<BYTE>;
 
@@ -105,7 +104,7 @@ TEST(ExtraSettings, OpenOnlyFromTheLogoWhereTheyAreAllowed) {
 }
 
 TEST(ExtraSettings, OpeningAndOkChangeNothing) {
-    for (const std::string sample : {"QIR-900", "QIR-900-PCL", "QIR-900-Raster", "QIR-900-XPS"}) {
+    for (const std::string sample : kSamples) {
         SheetWithExtras sheet(samplePrinter(sample));
         User& user = sheet.open();
         EXPECT_EQ(user.visible(IDC_STYLE_SLOT), sample.ends_with("Raster") || sample.ends_with("XPS"));
@@ -236,6 +235,21 @@ TEST(InsertedPages, AreStoredShownAgainAndSwitchedOff) {
     EXPECT_EQ(differences(sheet.after(), expected), "");
 }
 
+TEST(InsertedPages, TellWhereTheirNumbersAreAndKeepWithinThem) {
+    SheetWithExtras sheet;
+    User& user = sheet.open([](SheetContext& context) {
+        context.devmode->priv.sExceptionInfoOffset = 0;
+        std::ranges::fill(context.devmode->priv.extension.insertedPages, SHORT{99});
+    });
+    EXPECT_EQ(user.choose(IDC_EXTRA_INSERTS, "Blank sheets").text("Page numbers"), "");
+    user.type("Page numbers", "1,2,3,4,5,6,7,8,9").press("OK");
+    EXPECT_EQ(sheet.after().priv.sExceptionInfoOffset, -656);
+    EXPECT_EQ(sheet.again().text("Page numbers"), "1,2,3,4,5,6,7,8");
+    EXPECT_EQ(sheet.after().priv.extension.insertedPages[8], 99);
+    user.press("OK");
+    EXPECT_EQ(sheet.after().priv.extension.insertedPages[8], 0);
+}
+
 TEST(InsertedPages, GiveWayToBookletsAndPosters) {
     SheetWithExtras sheet;
     for (const auto field : {&PrivateDevmode::sPosterGrowth, &PrivateDevmode::sBookletPrint}) {
@@ -312,6 +326,27 @@ TEST(ExceptionStyles, OfRasterOutputAreStoredAndShownAgain) {
     EXPECT_EQ(sheet.after().priv.sOverlay, OverlayMode::over);
 }
 
+TEST(ExceptionStyles, OfAnotherKindBeginWithItsDefaultsAndKeepTheirPages) {
+    SheetWithExtras sheet(samplePrinter("QIR-900-Raster"));
+    User& user = sheet.open([](SheetContext& context) {
+        withWatermarksAndOverlays(context);
+        context.devmode->priv.sOverlay = OverlayMode::underWithExceptionUnder;
+    });
+    const std::string usualTray = user.choose("Kind", "Blank sheet after the pages").text("Input tray");
+    user.choose("Apply to", "All but the listed pages").type("Page numbers", "4");
+    user.choose("Paper size", "A3").choose("Input tray", "Tray 2").click("Store exception");
+
+    user.choose("Kind", "Blank sheet before the pages");
+    EXPECT_EQ(user.text("Paper size"), "Same size as the pages");
+    EXPECT_EQ(user.text("Input tray"), usualTray);
+    EXPECT_EQ(user.text("Apply to"), "All but the listed pages");
+    EXPECT_EQ(user.text("Page numbers"), "4");
+    EXPECT_EQ(user.choose("Kind", "Pages with an overlay").text("Layer"), "Under the page");
+    EXPECT_EQ(user.choose("Kind", "No exception").text("Page numbers"), "");
+    user.click("Store exception").press("OK");
+    EXPECT_EQ(differences(sheet.after(), sheet.before), "");
+}
+
 TEST(ExceptionStyles, OfTheXpsPipelineNameTheirOverlayAndWatermark) {
     SheetWithExtras sheet(samplePrinter("QIR-900-XPS"));
     User& user = sheet.open(withWatermarksAndOverlays).choose("Kind", "Pages with an overlay");
@@ -335,6 +370,11 @@ TEST(ExceptionStyles, OfTheXpsPipelineNameTheirOverlayAndWatermark) {
         user.choose(IDC_STYLE_SLOT, slot).click("Store exception");
     user.press("OK");
     EXPECT_EQ(differences(sheet.after(), expected), "");
+
+    // An overlay that has been deleted since gives way to the first.
+    sheet.context().overlays.pop_back();
+    EXPECT_EQ(sheet.again().text("Overlay files"), "Letterhead");
+    user.press("Cancel");
 
     // A watermark that has been deleted since stays in its exception. A new exception cannot have one.
     sheet.context().watermarks = {{}};

@@ -277,7 +277,7 @@ TEST(MediaPage, LeavesTargetAndCoverToAnOpenPaperPage) {
 
 TEST(MediaPage, AndThePaperPageApplyATabSheetTogether) {
     OlderSheet sheet;
-    User& user = sheet.open(2).choose(IDC_PAPER_BACK_COVER, 1).choose(IDC_PAPER_BACK_COVER_SIZE, "A3");
+    User& user = sheet.open(2).choose(IDC_PAPER_BACK_COVER, 1).choose(IDC_PAPER_BACK_SIZE, "A3");
     user.open("Custom sizes").click("Delete").open("Media").choose("Paper size", 1).press("OK");
     const PrivateDevmode after = user.settings<DriverDevmode>().priv;
     EXPECT_EQ(after.sScale, Scaling::fitCentered);

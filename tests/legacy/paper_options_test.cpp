@@ -5,7 +5,6 @@ using namespace platform;
 
 namespace {
 
-using Ids = std::set<int>;
 using Texts = std::vector<std::string>;
 
 User& moreOptions(User& user) { return user.click("More options").in("More Options"); }
@@ -144,6 +143,18 @@ TEST(PaperOptions, StoreLengthsInDotsOfTheNewResolution) {
     priv.sMarginLeft = priv.sMarginTop = priv.sMarginRight = priv.sMarginBottom = 0;
     EXPECT_EQ(differences(sheet.after(), expected), "");
     EXPECT_EQ(sides(moreOptions(user)), Texts(4, "0.0"));
+    moreOptions(user.press("Cancel").open("Media").check(IDC_MEDIA_DUPLEX_FIRST + 2).open(kPaperPage)).press("OK");
+    EXPECT_EQ(sheet.after().priv.lBindShort, -148);
+}
+
+TEST(PaperOptions, LeaveTheResolutionOfImagesInAPrinterLanguage) {
+    OlderSheet sheet(edited(monochrome("QIR-900"), "application/postscript", "image/vnd.hp-PCL5"));
+    User& user = moreOptions(sheet.open(kPaperPage));
+    const Ids rows = {IDC_OPTIONS_RESOLUTION, IDC_OPTIONS_HALFTONE, IDC_OPTIONS_POSTER, IDC_OPTIONS_MIRROR};
+    EXPECT_EQ(usable(user, rows), rows);
+    EXPECT_EQ(user.layoutFaults(), "");
+    user.choose("Resolution", 0).press("OK");
+    EXPECT_EQ(differences(sheet.after(), confirmed(sheet.before)), "");
 }
 
 TEST(PaperOptions, RefuseAMarginThatDoesNotFitThePaper) {
@@ -208,14 +219,16 @@ TEST(PaperOptions, RoundThePrintersMarginsUpSoThatTheyAreAccepted) {
 }
 
 TEST(PaperOptions, LeaveAloneWhatThePrinterLacks) {
-    const SettingsPrinter printer({.without = {"u:Sides", "u:MediaType", "u:MediaInputTrayCheck", "u:PrinterResolution"}});
+    const SettingsPrinter printer(
+        {.without = {"u:Sides", "u:MediaType", "u:MediaInputTrayCheck", "u:PrinterResolution"}});
     TestSheet sheet(kOlderPages);
     User& user = sheet.open([](SheetContext& context) {
         context.devmode->priv.sSeparatorBin = context.devmode->priv.sSeparatorMediaIndex = 77;
         context.devmode->priv.ulResolution = 400;
     });
     moreOptions(user.open(kPaperPage)).choose(IDC_OPTIONS_SEPARATORS, "Blank");
-    for (const int id : {IDC_OPTIONS_SEPARATOR_TRAY, IDC_OPTIONS_SEPARATOR_TYPE, IDC_OPTIONS_RESOLUTION, IDC_OPTIONS_BOOKLET_GROUP, IDC_OPTIONS_CENTER, IDC_OPTIONS_NO_BOOKLET_MARGINS})
+    for (const int id : {IDC_OPTIONS_SEPARATOR_TRAY, IDC_OPTIONS_SEPARATOR_TYPE, IDC_OPTIONS_RESOLUTION,
+                         IDC_OPTIONS_BOOKLET_GROUP, IDC_OPTIONS_CENTER, IDC_OPTIONS_NO_BOOKLET_MARGINS})
         EXPECT_FALSE(user.visible(id)) << id;
     user.press("OK");
     EXPECT_EQ(sheet.settings().priv.sSeparatorBin, 77);
@@ -253,6 +266,8 @@ TEST(PaperOptions, GiveABookletItsOwnMarginsInPlaceOfOthers) {
     expected.priv.extension.usUserCenterMargin = 100;
     expected.priv.extension.usUserOuterMargin = 10000;
     EXPECT_EQ(differences(sheet.after(), expected), "");
+    moreOptions(user).press("OK");
+    EXPECT_EQ(differences(sheet.after(), expected), "");
 }
 
 TEST(PaperOptions, APosterRulesOutExtraSheetsAndSeveralPagesOnASheet) {
@@ -267,6 +282,8 @@ TEST(PaperOptions, APosterRulesOutExtraSheetsAndSeveralPagesOnASheet) {
     EXPECT_FALSE(offersPoster());
     user.choose(IDC_PAPER_BACK_COVER, "No cover").open("Media").choose("Pages per sheet", "4 pages").open(kPaperPage);
     sheet.settings().priv.sPosterGrowth = 2;
+    EXPECT_EQ(moreOptions(user).text(IDC_OPTIONS_POSTER), "No poster");
+    user.press("Cancel");
     EXPECT_FALSE(offersPoster());
     EXPECT_EQ(sheet.after().priv.sPosterGrowth, 0);
 
@@ -338,4 +355,8 @@ TEST(OlderPostScriptOptions, LeaveAScaleThatThePrinterIgnores) {
     EXPECT_FALSE(user.enabled(IDC_OLDPS_SCALE));
     user.press("OK");
     EXPECT_EQ(differences(sheet.after(), sheet.before), "");
+
+    sheet.settings().pub.dmFields |= DM_SCALE;
+    sheet.settings().priv.ulLanguageFeatures &= ~0x80000000;
+    EXPECT_FALSE(postScriptOptions(user).enabled(IDC_OLDPS_SCALE));
 }

@@ -6,14 +6,17 @@
 
 inline constexpr const char* kPaperPage = "Covers and scaling";
 
+using Ids = std::set<int>;
+inline constexpr const char* kSamples[] = {"QIR-900", "QIR-900-PCL", "QIR-900-Raster", "QIR-900-XPS"};
+
 // The samples let nobody choose the tray of a cover.
 inline platform::Printer withTraySwitch(const std::string& sample = "QIR-900") {
     return edited(platform::samplePrinter(sample), "NoTraySwitch", "None");
 }
 
 // Those of the controls that the user can see and use.
-inline std::set<int> usable(const platform::User& user, const std::set<int>& controls) {
-    std::set<int> found;
+inline Ids usable(const platform::User& user, const Ids& controls) {
+    Ids found;
     for (const int id : controls)
         if (user.visible(id) && user.enabled(id)) found.insert(id);
     return found;

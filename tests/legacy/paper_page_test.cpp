@@ -4,15 +4,13 @@
 
 #include "config/config_options.h"
 #include "ids/adjustments.h"
+#include "ids/help.h"
 #include "ids/media_page.h"
 #include "windows/window.h"
 
 using namespace platform;
 
 namespace {
-
-using Ids = std::set<int>;
-constexpr const char* kSamples[] = {"QIR-900", "QIR-900-PCL", "QIR-900-Raster", "QIR-900-XPS"};
 
 const Ids kFront = {IDC_PAPER_FRONT_COVER,    IDC_PAPER_FRONT_SIZE,    IDC_PAPER_FRONT_TRAY,   IDC_PAPER_FRONT_TYPE,
                     IDC_PAPER_NO_FRONT_COVER, IDC_PAPER_NO_FRONT_SIZE, IDC_PAPER_NO_FRONT_TRAY};
@@ -110,6 +108,19 @@ TEST(PaperPage, BookletsAndPostersTakeCoversAway) {
     EXPECT_EQ(usable(user, kBack), Ids{IDC_PAPER_NO_BACK_COVER});
 }
 
+TEST(PaperPage, TakesTheBookletFromTheSettingsUntilTheMediaPageIsSeen) {
+    OlderSheet sheet;
+    for (const SHORT booklet : {SHORT{1}, SHORT{2}}) {
+        User& user = sheet.open(kPaperPage).open("Device options");
+        sheet.context().slot(Slot::media).active = false;
+        sheet.settings().priv.sBookletPrint = booklet;
+        EXPECT_EQ(user.open(kPaperPage).enabled(IDC_PAPER_FRONT_COVER), booklet == 1);
+        user.click(IDC_PAPER_NO_BACK_COVER);
+        EXPECT_EQ(sheet.machine.help().back().helpId, DWORD{IDH_NO_BACK_COVER});
+        user.cancelAll();
+    }
+}
+
 TEST(PaperPage, KeepsItsChoicesWhileTheEquipmentHasThem) {
     OlderSheet sheet(withTraySwitch());
     User& user = sheet.open(kPaperPage).choose(IDC_PAPER_FRONT_COVER, "Blank").choose("Front cover size", "A3");
@@ -132,7 +143,10 @@ TEST(PaperPage, KeepsItsChoicesWhileTheEquipmentHasThem) {
     EXPECT_EQ(user.text("Fit to paper"), "A5");
 
     user.choose("Front cover tray", "Tray 5");
+    user.run([&] { Dialog(sheet.page()).comboBox(IDC_PAPER_FRONT_TYPE).insert(0, u"Withdrawn", 99); });
+    user.choose("Front cover type", "Withdrawn");
     everyOption(ConfigUninstallOption);
+    EXPECT_EQ(user.text("Front cover type"), "Plain paper");
     EXPECT_EQ(user.text("Front cover tray"), usualTray);
 }
 
@@ -215,6 +229,21 @@ TEST(PaperPage, APaperThatStandsForAnotherNeedsATarget) {
     user.open("Media").choose("Paper size", "A4").open(kPaperPage);
     EXPECT_EQ(user.text("Fit to paper"), "Same size as the pages");
     EXPECT_TRUE(user.enabled(IDC_PAPER_ZOOM));
+}
+
+TEST(PaperPage, ReplacesATargetThatIsGoneByThePaperThatIsStoodFor) {
+    OlderSheet sheet;
+    User& user = sheet.open(kPaperPage).open("Media").choose("Paper size", 3);  // Letter with a tab
+    user.run([&] { PageInSlot(sheet.context(), Slot::paper).comboBox(IDC_PAPER_TARGET).select(ItemList::kNone); });
+    EXPECT_EQ(user.open(kPaperPage).text("Fit to paper"), "Letter");
+}
+
+TEST(PaperPage, TellsAZoomOfFullSizeFromATarget) {
+    OlderSheet sheet;
+    User& user =
+        sheet.open(kPaperPage, [](SheetContext& context) { setScaling(*context.devmode, Scaling::zoom, 100); });
+    EXPECT_FALSE(user.enabled("Apply"));
+    EXPECT_TRUE(user.choose("Fit to paper", "A3").enabled("Apply"));
 }
 
 TEST(PaperPage, KeepsAScalingThatItCannotShow) {

@@ -15,4 +15,4 @@ constexpr LONG InDots(LONG length, DWORD resolution) {
 }
 
 // From the 0.1 mm in which the settings have a paper's size.
-constexpr LONG PaperSideInDots(SHORT tenths, DWORD resolution) { return InDots(tenths * 10, resolution); }
+constexpr LONG PaperSideInDots(LONG tenths, DWORD resolution) { return InDots(tenths * 10, resolution); }

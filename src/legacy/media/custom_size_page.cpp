@@ -51,7 +51,7 @@ void RefillMediaPage(Dialog page) {
 }
 
 void RefillPaperPage(Dialog page) {
-    for (const int id : {IDC_PAPER_TARGET, IDC_PAPER_FRONT_COVER_SIZE, IDC_PAPER_BACK_COVER_SIZE}) {
+    for (const int id : {IDC_PAPER_TARGET, IDC_PAPER_FRONT_SIZE, IDC_PAPER_BACK_SIZE}) {
         const ItemList papers = page.comboBox(id);
         const WideText chosen = papers.selectedText();
         const bool offersNoPaper = papers.itemData(0) == kNoPaper;

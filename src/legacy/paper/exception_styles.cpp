@@ -83,7 +83,7 @@ DWORD SelectedForm(Dialog dialog) {
     }
 }
 
-// The copy of the selected exception.
+// The selected exception, in the copy that the dialog works on.
 struct EditedSlot {
     BYTE number;
     ExceptionStyle& style;
@@ -268,8 +268,8 @@ void HideExceptionStyles(Dialog dialog) {
         dialog.offer({field.label, field.control}, false);
 }
 
-void OnExceptionStyleCommand(Dialog dialog, WPARAM wParam) {
-    switch (wParam) {
+void OnExceptionStyleCommand(Dialog dialog, WPARAM command) {
+    switch (command) {
         case MAKEWPARAM(IDC_STYLE_SLOT, CBN_SELCHANGE):
             ExceptionStyleShowSlot(dialog);
             break;

@@ -5,6 +5,6 @@
 #include "ui/framework/controls/dialog.h"
 
 void InitExceptionStyles(Dialog dialog);
-void HideExceptionStyles(Dialog dialog);  // for other printers
-void OnExceptionStyleCommand(Dialog dialog, WPARAM wParam);
-void StoreExceptionStyles(Dialog dialog);  // the copy, into the settings
+void HideExceptionStyles(Dialog dialog);                      // for other printers
+void OnExceptionStyleCommand(Dialog dialog, WPARAM command);  // passes over what is not the editor's
+void StoreExceptionStyles(Dialog dialog);                     // the copy, into the settings

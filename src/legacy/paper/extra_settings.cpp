@@ -46,8 +46,8 @@ void SetExtraFeature(const PrinterConfiguration&, PrivateDevmode& settings, LONG
 }
 
 LONG IsColorForced(const PrivateDevmode& settings) { return settings.ulColorMode == ColorMode::forced; }
-void ForceColor(const PrinterConfiguration& printer, PrivateDevmode& settings, LONG isOn) {
-    const auto otherwise = ConfigHasColorOption(printer) ? ColorMode::optional : ColorMode::monochrome;
+void ForceColor(const PrinterConfiguration& configuration, PrivateDevmode& settings, LONG isOn) {
+    const auto otherwise = ConfigHasColorOption(configuration) ? ColorMode::optional : ColorMode::monochrome;
     settings.ulColorMode = isOn ? ColorMode::forced : otherwise;
 }
 

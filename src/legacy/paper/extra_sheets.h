@@ -31,7 +31,8 @@ struct ExtraSheets {
     void store(Dialog dialog) const;
 
     // In what counts: without sheets nothing else does, and neither trays nor media types that the printer lacks.
-    bool differ(const PrinterConfiguration& configuration, const PrivateDevmode& one, const PrivateDevmode& other) const;
+    bool differ(const PrinterConfiguration& configuration, const PrivateDevmode& one,
+                const PrivateDevmode& other) const;
 
   private:
     void fillLists(Dialog dialog) const;

@@ -127,20 +127,20 @@ SIZE PaperInDots(const SheetContext& sheet, DWORD resolution) {
     const DocumentPaper paper = SheetGetDocumentPaper(sheet);
     const PaperDimensions size =
         GetPaperDimensions(*sheet.config, static_cast<SHORT>(ConfigGetPaperIdAt(*sheet.config, paper.index)));
-    const LONG width = InDots(size.width * 10, resolution);
-    const LONG length = InDots(size.length * 10, resolution);
+    const LONG width = PaperSideInDots(size.width, resolution);
+    const LONG length = PaperSideInDots(size.length, resolution);
     return paper.orientation == DMORIENT_LANDSCAPE ? SIZE{length, width} : SIZE{width, length};
 }
 
 bool Fits(Dialog dialog, const Side& side, DWORD resolution) {
     const LONG dots = InDots(ValueOf(dialog, side.length), resolution);
-    const Margins margins = SheetGetUnprintableMargins(dialog.sheet());
-    return dots >= InDots(static_cast<LONG>(margins.*side.unprintable), resolution) &&
-           dots <= PaperInDots(dialog.sheet(), resolution).*side.extent / 2 && dots <= std::numeric_limits<SHORT>::max();
+    const LONG unprintable = static_cast<LONG>(SheetGetUnprintableMargins(dialog.sheet()).*side.unprintable);
+    const LONG middle = PaperInDots(dialog.sheet(), resolution).*side.extent / 2;
+    return dots >= InDots(unprintable, resolution) && dots <= middle && dots <= std::numeric_limits<SHORT>::max();
 }
 
 // Keeps what was typed, up to the first side that does not fit.
-bool AcceptSides(Dialog dialog, DWORD resolution) {
+[[nodiscard]] bool AcceptSides(Dialog dialog, DWORD resolution) {
     for (const Side& side : kSides) {
         if (!Fits(dialog, side, resolution)) {
             UiShowErrorMessage(dialog, dialog.config(), IDS_MARGIN_INVALID_TITLE, IDS_MARGIN_INVALID);
@@ -234,8 +234,8 @@ void SwitchUnits(Dialog dialog) {
 
 void InitMargins(Dialog dialog) {
     dialog.setOwnTexts({IDC_OPTIONS_MARGINS_GROUP, IDC_OPTIONS_USER_GROUP, IDC_OPTIONS_USER_HINT,
-                        IDC_OPTIONS_BINDING_GROUP, IDC_OPTIONS_EDGE_GROUP, IDC_OPTIONS_LONG_EDGE, IDC_OPTIONS_SHORT_EDGE,
-                        IDC_OPTIONS_BOOKLET_GROUP, IDC_OPTIONS_UNITS});
+                        IDC_OPTIONS_BINDING_GROUP, IDC_OPTIONS_EDGE_GROUP, IDC_OPTIONS_LONG_EDGE,
+                        IDC_OPTIONS_SHORT_EDGE, IDC_OPTIONS_BOOKLET_GROUP, IDC_OPTIONS_UNITS});
     for (const LengthEdit& length : kLengths) {
         dialog.setOwnLabels({length.label});
         UiMakeLengthEdit(dialog, length.edit, length.field);

@@ -7,6 +7,7 @@
 #include "ids/dialogs.h"
 #include "ids/legacy_controls.h"
 #include "ids/paper_page.h"
+#include "legacy/common/fields.h"
 #include "legacy/common/paper_lists.h"
 #include "ui/framework/controls/control_utilities.h"
 #include "ui/framework/controls/number_edits.h"
@@ -140,8 +141,7 @@ void EnableScaling(Dialog page) {
     const bool mayEdit = !page.sheet().noPermission;
     const bool zoomed = IsZoomed(page);
     const bool fitted = IsFitted(page);
-    page[IDC_PAPER_TARGET_LABEL].enable(!zoomed);
-    page[IDC_PAPER_TARGET].enable(!zoomed && mayEdit);
+    EnableField(page, IDC_PAPER_TARGET_LABEL, IDC_PAPER_TARGET, !zoomed);
     page[IDC_PAPER_NO_TARGET].offer(zoomed);
 
     // Several pages on a sheet always fill it.
@@ -190,7 +190,7 @@ void StoreScaling(Dialog page) {
     PrivateDevmode& settings = page.devmode().priv;
     ScalingChoice choice = ChoiceOnPage(page);
     const bool hasOtherMode = settings.sScale != ChoiceIn(settings).mode;
-    if (hasOtherMode && choice.mode == Scaling::none) return;
+    if (hasOtherMode && choice.mode == Scaling::none) return;  // it stays until the user chooses a scaling
 
     if (Scaling::IsZoom(choice.mode)) choice.target = std::max(choice.target, ZoomLimits(page).minimum);
     if (HasTargetPaper(choice.mode) && SheetIsNupOn(page.sheet())) choice.mode = Scaling::fitCentered;

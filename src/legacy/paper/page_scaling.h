@@ -1,4 +1,5 @@
-// The scaling group of the paper page. Pages are either fitted to a target paper or zoomed, and each rules out the other.
+// The scaling group of the paper page. Pages are either fitted to a target paper or zoomed, and each rules out the
+// other.
 #pragma once
 
 #include "ui/framework/controls/dialog.h"

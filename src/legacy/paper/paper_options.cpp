@@ -5,6 +5,7 @@
 #include "ids/legacy_controls.h"
 #include "ids/paper_page.h"
 #include "ids/ticket_texts.h"
+#include "legacy/common/fields.h"
 #include "legacy/common/help_icons.h"
 #include "legacy/common/resolution.h"
 #include "legacy/paper/margins.h"
@@ -13,14 +14,10 @@
 
 namespace {
 
-constexpr int kHelpIcons[] = {IDC_OPTIONS_NO_SEPARATORS,
-                              IDC_OPTIONS_NO_SEPARATOR_SIZE,
-                              IDC_OPTIONS_NO_SEPARATOR_TRAY,
-                              IDC_OPTIONS_NO_POSTER,
-                              IDC_OPTIONS_NO_USER_MARGINS,
-                              IDC_OPTIONS_NO_USER_MARGINS_IN_BOOKLET,
-                              IDC_OPTIONS_NO_SHIFT,
-                              IDC_OPTIONS_NO_BOOKLET_MARGINS};
+constexpr int kHelpIcons[] = {IDC_OPTIONS_NO_SEPARATORS,     IDC_OPTIONS_NO_SEPARATOR_SIZE,
+                              IDC_OPTIONS_NO_SEPARATOR_TRAY, IDC_OPTIONS_NO_POSTER,
+                              IDC_OPTIONS_NO_USER_MARGINS,   IDC_OPTIONS_NO_USER_MARGINS_IN_BOOKLET,
+                              IDC_OPTIONS_NO_SHIFT,          IDC_OPTIONS_NO_BOOKLET_MARGINS};
 
 constexpr ComboRow SeparatorChoiceTable[] = {
     {kAlways, IDS_PT_NO_INTERLEAVES, ExtraSheet::none},
@@ -39,19 +36,27 @@ constexpr ComboRow HalftoneChoiceTable[] = {
     {kResolutionHasCell, IDS_HALFTONE_OWN_CELL, kHalftoneOfResolution},
 };
 
+// Sheets along each side of the poster.
+constexpr LONG kNoPoster = 0;
 constexpr ComboRow PosterChoiceTable[] = {
-    {kAlways, IDS_POSTER_NONE, 0}, {kAlways, IDS_POSTER_2, 2}, {kAlways, IDS_POSTER_3, 3},
-    {kAlways, IDS_POSTER_4, 4},    {kAlways, IDS_POSTER_5, 5},
+    {kAlways, IDS_POSTER_NONE, kNoPoster},
+    {kAlways, IDS_POSTER_2, 2},
+    {kAlways, IDS_POSTER_3, 3},
+    {kAlways, IDS_POSTER_4, 4},
+    {kAlways, IDS_POSTER_5, 5},
 };
 
 // What the output group offers for a printer. Other printers have mirror and negative in their PostScript options, or
 // other meanings for these bits; plain images have their resolution on the colour page.
 
-bool OffersResolution(const PrinterConfiguration& printer) { return !ConfigIsPlainImageOutput(printer); }
-bool OffersPoster(const PrinterConfiguration& printer) { return ConfigIsImageOutput(printer) || ConfigIsXpsPipeline(printer); }
-bool OffersNegative(const PrinterConfiguration& printer) { return ConfigIsXpsOutput(printer); }
-bool OffersMirror(const PrinterConfiguration& printer) {
-    return ConfigIsXpsOutput(printer) || (ConfigIsImageOutput(printer) && !ConfigIsXpsPipeline(printer));
+bool OffersResolution(const PrinterConfiguration& configuration) { return !ConfigIsPlainImageOutput(configuration); }
+bool OffersPoster(const PrinterConfiguration& configuration) {
+    return ConfigIsImageOutput(configuration) || ConfigIsXpsPipeline(configuration);
+}
+bool OffersNegative(const PrinterConfiguration& configuration) { return ConfigIsXpsOutput(configuration); }
+bool OffersMirror(const PrinterConfiguration& configuration) {
+    return ConfigIsXpsOutput(configuration) ||
+           (ConfigIsImageOutput(configuration) && !ConfigIsXpsPipeline(configuration));
 }
 
 constexpr struct OutputRow {
@@ -91,18 +96,18 @@ void FillHalftones(Dialog dialog, LONG selected) {
 }
 
 // Separators count here as the settings have them, not as the list shows them.
-void EnablePoster(Dialog dialog) {
-    if (!OffersPoster(dialog.config())) return;
+void InitPoster(Dialog dialog) {
     const SheetContext& sheet = dialog.sheet();
     const bool locked = SheetIsBookletOn(sheet) || SheetHasCoversOrInserts(sheet) || SheetIsNupOn(sheet);
-    if (locked) dialog.comboBox(IDC_OPTIONS_POSTER).selectData(0);
-    dialog[IDC_OPTIONS_POSTER_LABEL].enable(!locked);
-    dialog[IDC_OPTIONS_POSTER].enable(!locked && !sheet.noPermission);
+    const bool counts = OffersPoster(dialog.config()) && !locked;
+    UiFillComboFromTable(dialog, IDC_OPTIONS_POSTER, PosterChoiceTable);
+    dialog.comboBox(IDC_OPTIONS_POSTER).selectData(counts ? sheet.devmode->priv.sPosterGrowth : kNoPoster);
+    EnableField(dialog, IDC_OPTIONS_POSTER_LABEL, IDC_OPTIONS_POSTER, !locked);
     dialog[IDC_OPTIONS_NO_POSTER].offer(locked);
 }
 
 void MoreOptionsEnableSeparators(Dialog dialog) {
-    const bool isPoster = dialog.comboBox(IDC_OPTIONS_POSTER).selectedData() >= 2;
+    const bool isPoster = dialog.comboBox(IDC_OPTIONS_POSTER).selectedData() != kNoPoster;
     kSeparators.enable(dialog, isPoster || SheetIsBookletOn(dialog.sheet()));
 }
 
@@ -113,9 +118,7 @@ void InitOutput(Dialog dialog) {
     PageFillResolutionCombo(dialog, IDC_OPTIONS_RESOLUTION, IDC_OPTIONS_RESOLUTION_LABEL);
     dialog.comboBox(IDC_OPTIONS_RESOLUTION).selectData(settings.extension.sResolution);
     FillHalftones(dialog, static_cast<LONG>(settings.ulHalftone));
-    UiFillComboFromTable(dialog, IDC_OPTIONS_POSTER, PosterChoiceTable);
-    dialog.comboBox(IDC_OPTIONS_POSTER).selectData(OffersPoster(dialog.config()) ? settings.sPosterGrowth : 0);
-    EnablePoster(dialog);
+    InitPoster(dialog);
     dialog[IDC_OPTIONS_BLACK_TEXT].check(settings.sBlackText);
     dialog[IDC_OPTIONS_MIRROR].check(settings.ulLanguageFeatures & LanguageFeature::mirror);
     dialog[IDC_OPTIONS_NEGATIVE].check(settings.ulLanguageFeatures & LanguageFeature::negative);
@@ -132,28 +135,30 @@ void StoreHalftone(Dialog dialog) {
     settings.ulHalftoneOffset = usesCell ? ConfigGetResolutionHalftoneOffset(dialog.config(), resolution) : 0;
 }
 
-// But for the resolution.
+// All but the resolution.
 void StoreOutput(Dialog dialog) {
-    const PrinterConfiguration& printer = dialog.config();
+    const PrinterConfiguration& configuration = dialog.config();
     PrivateDevmode& settings = dialog.devmode().priv;
-    if (HasHalftones(printer)) StoreHalftone(dialog);
-    if (OffersPoster(printer))
+    if (HasHalftones(configuration)) StoreHalftone(dialog);
+    if (OffersPoster(configuration))
         settings.sPosterGrowth = static_cast<SHORT>(dialog.comboBox(IDC_OPTIONS_POSTER).selectedData());
-    if (OffersBlackText(printer)) settings.sBlackText = dialog[IDC_OPTIONS_BLACK_TEXT].isChecked();
-    if (OffersMirror(printer))
+    if (OffersBlackText(configuration)) settings.sBlackText = dialog[IDC_OPTIONS_BLACK_TEXT].isChecked();
+    if (OffersMirror(configuration))
         SetFlag(settings.ulLanguageFeatures, LanguageFeature::mirror, dialog[IDC_OPTIONS_MIRROR].isChecked());
-    if (OffersNegative(printer))
+    if (OffersNegative(configuration))
         SetFlag(settings.ulLanguageFeatures, LanguageFeature::negative, dialog[IDC_OPTIONS_NEGATIVE].isChecked());
 }
 
 // False when a margin is refused. The resolution is then not stored either, so that the user can still cancel.
 [[nodiscard]] bool Store(Dialog dialog) {
-    const PrinterConfiguration& printer = dialog.config();
+    const PrinterConfiguration& configuration = dialog.config();
     DriverDevmode& settings = dialog.devmode();
-    const LONG option = ConfigIsImageOutput(printer) ? -1 : dialog.comboBox(IDC_OPTIONS_RESOLUTION).selectedData();
-    const DWORD resolution = option < 0 ? settings.priv.ulResolution : ConfigGetResolutionWindowsValue(printer, option);
+    const LONG option =
+        ConfigIsImageOutput(configuration) ? -1 : dialog.comboBox(IDC_OPTIONS_RESOLUTION).selectedData();
+    const DWORD resolution =
+        option < 0 ? settings.priv.ulResolution : ConfigGetResolutionWindowsValue(configuration, option);
     if (!StoreMargins(dialog, resolution)) return false;
-    StoreResolution(settings, printer, option);
+    StoreResolution(settings, configuration, option);
     kSeparators.store(dialog);
     StoreOutput(dialog);
     return true;
@@ -190,21 +195,25 @@ bool MoreOptionsDlgCommand(Dialog dialog, WPARAM wParam, LPARAM) {
         default:
             OnMarginCommand(dialog, wParam);
     }
-    for (const int icon : {IDC_OPTIONS_NO_SEPARATORS, IDC_OPTIONS_NO_SEPARATOR_SIZE, IDC_OPTIONS_NO_SEPARATOR_TRAY, IDC_OPTIONS_NO_POSTER})
+    for (const int icon : {IDC_OPTIONS_NO_SEPARATORS, IDC_OPTIONS_NO_SEPARATOR_SIZE, IDC_OPTIONS_NO_SEPARATOR_TRAY,
+                           IDC_OPTIONS_NO_POSTER})
         PageRedrawIfEnabled(dialog.sheet(), Slot::paperOptions, icon);
     return false;
 }
 
 }  // namespace
 
-bool OffersBlackText(const PrinterConfiguration& printer) {
-    return ConfigIsNonImageOutput(printer) && !ConfigIsXpsPipeline(printer);
+bool OffersBlackText(const PrinterConfiguration& configuration) {
+    return ConfigIsNonImageOutput(configuration) && !ConfigIsXpsPipeline(configuration);
 }
 
 constexpr ExtraSheets kSeparators = {
-    .choice = {IDC_OPTIONS_SEPARATOR_GROUP, IDC_OPTIONS_SEPARATORS, &PrivateDevmode::sSeparators, IDC_OPTIONS_NO_SEPARATORS},
-    .paper = {IDC_OPTIONS_SEPARATOR_SIZE_LABEL, IDC_OPTIONS_SEPARATOR_SIZE, &PrivateDevmode::sSeparatorPaper, IDC_OPTIONS_NO_SEPARATOR_SIZE},
-    .tray = {IDC_OPTIONS_SEPARATOR_TRAY_LABEL, IDC_OPTIONS_SEPARATOR_TRAY, &PrivateDevmode::sSeparatorBin, IDC_OPTIONS_NO_SEPARATOR_TRAY},
+    .choice = {IDC_OPTIONS_SEPARATOR_GROUP, IDC_OPTIONS_SEPARATORS, &PrivateDevmode::sSeparators,
+               IDC_OPTIONS_NO_SEPARATORS},
+    .paper = {IDC_OPTIONS_SEPARATOR_SIZE_LABEL, IDC_OPTIONS_SEPARATOR_SIZE, &PrivateDevmode::sSeparatorPaper,
+              IDC_OPTIONS_NO_SEPARATOR_SIZE},
+    .tray = {IDC_OPTIONS_SEPARATOR_TRAY_LABEL, IDC_OPTIONS_SEPARATOR_TRAY, &PrivateDevmode::sSeparatorBin,
+             IDC_OPTIONS_NO_SEPARATOR_TRAY},
     .mediaType = {IDC_OPTIONS_SEPARATOR_TYPE_LABEL, IDC_OPTIONS_SEPARATOR_TYPE, &PrivateDevmode::sSeparatorMediaIndex},
     .width = &PrivateDevmode::sSeparatorWidth,
     .length = &PrivateDevmode::sSeparatorLength,

@@ -6,5 +6,5 @@
 
 INT_PTR CALLBACK MoreOptionsDlgProc(HWND dialog, UINT message, WPARAM wParam, LPARAM lParam);
 
-bool OffersBlackText(const PrinterConfiguration& printer);
+bool OffersBlackText(const PrinterConfiguration& configuration);
 extern const ExtraSheets kSeparators;

@@ -58,7 +58,8 @@ constexpr ExtraSheets kBackCover = {
 // A booklet that is folded in several parts.
 bool HasSignatures(const SheetContext& sheet) {
     if (!sheet.slot(Slot::media).active) return sheet.devmode->priv.sBookletPrint >= 2;
-    return SheetIsBookletOn(sheet) && PageInSlot(sheet, Slot::media)[IDC_MEDIA_SIGNATURE].number() >= 4;
+    return SheetIsBookletOn(sheet) &&
+           PageInSlot(sheet, Slot::media)[IDC_MEDIA_SIGNATURE].number() >= kPagesPerFoldedSheet;
 }
 
 // The front cover of a booklet is its back cover too.
@@ -112,6 +113,7 @@ void OnMoreOptions(Dialog page) {
     UiInvalidateControl(page, IDC_PREVIEW);
 }
 
+// Nothing on the page shows the way to the extra settings.
 bool OnMessage(Dialog page, UINT message, WPARAM, LPARAM lParam) {
     if (message != WM_RBUTTONDBLCLK || !page.sheet().allowExtra || !PageHitTestLinkControl(page, lParam)) return false;
     RunModalDialog(page, IDD_EXTRA_SETTINGS, ExtraSettingsDlgProc);

@@ -1,4 +1,5 @@
-// The older page for covers and scaling. Its buttons lead to the paper options and the PostScript options.
+// The older page for covers and scaling. Its buttons lead to the paper options and the PostScript options, its logo
+// to the extra settings.
 #pragma once
 
 #include "ui/framework/controls/dialog.h"

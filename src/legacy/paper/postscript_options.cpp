@@ -37,7 +37,8 @@ constexpr PostScriptFlagControls kFlags = {.format = IDC_OLDPS_FORMAT,
 constexpr HalftoneControls kScreen = {
     .printerScreen = IDC_OLDPS_PRINTER_SCREEN,
     .userScreen = IDC_OLDPS_USER_SCREEN,
-    .frequency = {IDC_OLDPS_FREQUENCY_LABEL, IDC_OLDPS_FREQUENCY, IDC_OLDPS_FREQUENCY_SPIN, 0, kHighestHalftoneFrequency},
+    .frequency = {IDC_OLDPS_FREQUENCY_LABEL, IDC_OLDPS_FREQUENCY, IDC_OLDPS_FREQUENCY_SPIN, 0,
+                  kHighestHalftoneFrequency},
     .angle = {IDC_OLDPS_ANGLE_LABEL, IDC_OLDPS_ANGLE, IDC_OLDPS_ANGLE_SPIN, 0, kLargestHalftoneAngle}};
 
 NumberLimits ScaleLimits(Dialog dialog) { return UiGetNumberLimits(dialog.config(), NumberField::zoom); }
@@ -74,24 +75,26 @@ void InitScreen(Dialog dialog) {
 }
 
 void MakeReadOnly(Dialog dialog) {
-    dialog.enable({IDC_OLDPS_FORMAT, IDC_OLDPS_SCALE, IDC_OLDPS_SCALE_SPIN, IDC_OLDPS_CONTROL_D_BEFORE,
-                   IDC_OLDPS_CONTROL_D_AFTER, IDC_OPTIONS_MIRROR, IDC_OPTIONS_NEGATIVE, IDC_OLDPS_COMPRESSION,
-                   IDC_OLDPS_PASS_THROUGH, IDC_OLDPS_ERROR_PAGE, IDC_OLDPS_PRINTER_SCREEN, IDC_OLDPS_USER_SCREEN,
-                   IDC_OLDPS_FREQUENCY, IDC_OLDPS_FREQUENCY_SPIN, IDC_OLDPS_ANGLE, IDC_OLDPS_ANGLE_SPIN,
-                   IDC_ADJUST_CONTRAST, IDC_ADJUST_CONTRAST_SPIN, IDC_ADJUST_BRIGHTNESS, IDC_ADJUST_BRIGHTNESS_SPIN},
-                  false);
+    dialog.enable(
+        {IDC_OLDPS_FORMAT,          IDC_OLDPS_SCALE,          IDC_OLDPS_SCALE_SPIN,     IDC_OLDPS_CONTROL_D_BEFORE,
+         IDC_OLDPS_CONTROL_D_AFTER, IDC_OPTIONS_MIRROR,       IDC_OPTIONS_NEGATIVE,     IDC_OLDPS_COMPRESSION,
+         IDC_OLDPS_PASS_THROUGH,    IDC_OLDPS_ERROR_PAGE,     IDC_OLDPS_PRINTER_SCREEN, IDC_OLDPS_USER_SCREEN,
+         IDC_OLDPS_FREQUENCY,       IDC_OLDPS_FREQUENCY_SPIN, IDC_OLDPS_ANGLE,          IDC_OLDPS_ANGLE_SPIN,
+         IDC_ADJUST_CONTRAST,       IDC_ADJUST_CONTRAST_SPIN, IDC_ADJUST_BRIGHTNESS,    IDC_ADJUST_BRIGHTNESS_SPIN},
+        false);
 }
 
 void PostScriptOptionsDlgInit(Dialog dialog) {
     HideHelpIcons(dialog, kHelpIcons);
     dialog.setTitle(IDS_OLDPS_TITLE);
     dialog.setTexts({{IDC_OLDPS_OK, IDS_OK}, {IDC_CANCEL, IDS_CANCEL}});
-    dialog.setOwnLabels({IDC_OLDPS_FORMAT_LABEL, IDC_OLDPS_SCALE_LABEL, IDC_OLDPS_SCREEN_LABEL, IDC_OLDPS_FREQUENCY_LABEL, IDC_OLDPS_ANGLE_LABEL});
-    dialog.setOwnTexts({IDC_OLDPS_OUTPUT_GROUP, IDC_PAPER_PERCENT, IDC_OLDPS_CONTROL_D_GROUP, IDC_OLDPS_CONTROL_D_BEFORE,
-                        IDC_OLDPS_CONTROL_D_AFTER, IDC_OLDPS_EFFECTS_GROUP, IDC_OPTIONS_MIRROR, IDC_OPTIONS_NEGATIVE,
-                        IDC_OLDPS_SPECIAL_GROUP, IDC_OLDPS_COMPRESSION, IDC_OLDPS_PASS_THROUGH, IDC_OLDPS_ERROR_PAGE,
-                        IDC_OLDPS_SCREEN_GROUP, IDC_OLDPS_PRINTER_SCREEN, IDC_OLDPS_USER_SCREEN,
-                        IDC_OLDPS_FREQUENCY_UNIT, IDC_OLDPS_ANGLE_UNIT});
+    dialog.setOwnLabels({IDC_OLDPS_FORMAT_LABEL, IDC_OLDPS_SCALE_LABEL, IDC_OLDPS_SCREEN_LABEL,
+                         IDC_OLDPS_FREQUENCY_LABEL, IDC_OLDPS_ANGLE_LABEL});
+    dialog.setOwnTexts({IDC_OLDPS_OUTPUT_GROUP, IDC_PAPER_PERCENT, IDC_OLDPS_CONTROL_D_GROUP,
+                        IDC_OLDPS_CONTROL_D_BEFORE, IDC_OLDPS_CONTROL_D_AFTER, IDC_OLDPS_EFFECTS_GROUP,
+                        IDC_OPTIONS_MIRROR, IDC_OPTIONS_NEGATIVE, IDC_OLDPS_SPECIAL_GROUP, IDC_OLDPS_COMPRESSION,
+                        IDC_OLDPS_PASS_THROUGH, IDC_OLDPS_ERROR_PAGE, IDC_OLDPS_SCREEN_GROUP, IDC_OLDPS_PRINTER_SCREEN,
+                        IDC_OLDPS_USER_SCREEN, IDC_OLDPS_FREQUENCY_UNIT, IDC_OLDPS_ANGLE_UNIT});
     InitScale(dialog);
     UiFillComboFromTable(dialog, IDC_OLDPS_FORMAT, PostScriptOutputTable);
     ShowPostScriptFlags(dialog, kFlags);
@@ -117,6 +120,7 @@ bool PostScriptOptionsDlgCommand(Dialog dialog, WPARAM wParam, LPARAM) {
         case IDC_OLDPS_PRINTER_SCREEN:
         case IDC_OLDPS_USER_SCREEN:
             FollowScreen(dialog);
+            break;
     }
     OnHalftoneCommand(dialog, kScreen, wParam);
     OnAdjustmentCommand(dialog, wParam);
