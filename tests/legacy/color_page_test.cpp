@@ -122,6 +122,29 @@ TEST(OlderColorPage, BlackOnlyGreysTheSampleAndTakesTheWatermarksOtherOverlay) {
     EXPECT_EQ(differences(sheet.after(), sheet.before), "");
 }
 
+TEST(OlderColorPage, AWatermarksColorOverlayIsForPrinterLanguagesThatPrintColor) {
+    const struct {
+        const char* sample;
+        DWORD colorMode;
+        const char* mode;
+        const char* file;
+    } cases[] = {
+        {"QIR-900", ColorMode::forced, "Black only", "C:\\1.WMC"},
+        {"QIR-900-Raster", ColorMode::optional, "4-color", "C:\\1.WM"},
+        {"QIR-900-XPS", ColorMode::optional, "Black only", "C:\\1.WMC"},  // left as it was
+    };
+    for (const auto& row : cases) {
+        OlderSheet sheet(samplePrinter(row.sample));
+        User& user = sheet.open("Color", [&](SheetContext& context) {
+            context.watermarks[0] = {.WMType = WatermarkText, .WMFileName = u"C:\\1.WM", .WMColorFile = u"C:\\1.WMC"};
+            context.devmode->priv.ulColorMode = row.colorMode;
+            SetFieldText(context.devmode->priv.wcWMFileName, u"C:\\1.WMC");
+        });
+        user.choose("Color correction", kPress).check(row.mode).press("OK");
+        EXPECT_EQ(utf8(sheet.after().priv.wcWMFileName), row.file) << row.sample;
+    }
+}
+
 TEST(OlderColorPage, AWatermarkThatIsPrintedFromItsImageKeepsIt) {
     OlderSheet sheet;
     User& user = sheet.open("Color", [](SheetContext& context) {
@@ -154,6 +177,13 @@ TEST(OlderColorPage, ACorrectionBringsItsCommandsOrColorManagement) {
     expected.pub.dmICMMethod = DMICMMETHOD_NONE;
     expected.priv.extension.sColorCorrection = kPress;
     EXPECT_EQ(differences(sheet.after(), expected), "");
+}
+
+TEST(OlderColorPage, PlainImagesTakeAPresetWithoutItsCommands) {
+    OlderSheet sheet(raster());
+    sheet.open("Color").choose("Color correction", kProof).press("Apply");
+    EXPECT_EQ(sheet.after().priv.extension.sTextFeature[0], 1);
+    EXPECT_EQ(commandsOf(sheet), "");
 }
 
 TEST(OlderColorPage, AnotherResolutionKeepsLengthsOnThePaper) {
@@ -224,6 +254,16 @@ TEST(OlderColorPage, TheXpsPipelineHasItsTypeOfImages) {
                       .workingSettings<DriverDevmode>()
                       .priv.extension.sImageType,
                   type);
+}
+
+TEST(OlderColorPage, TheMediumCompressionOfAPrintTicketIsShownAndKept) {
+    OlderSheet sheet(samplePrinter("QIR-900-XPS"));
+    User& user = sheet.open(
+        "Color", [](SheetContext& context) { context.devmode->priv.extension.sImageType = ImageType::jpegMedium; });
+    EXPECT_EQ(user.text("Send images as"), "JPEG, medium compression");
+    EXPECT_FALSE(sheet.page().isChanged());
+    user.check("Black only").press("OK");
+    EXPECT_EQ(sheet.after().priv.extension.sImageType, ImageType::jpegMedium);
 }
 
 TEST(OlderColorPage, WithoutAChoiceOfColorTheSettingsKeepTheirOption) {
@@ -326,7 +366,9 @@ TEST(ColorDetails, AManualCorrectionIsSetForEachFeatureAndCancelTakesItBack) {
     EXPECT_FALSE(user.enabled("Apply"));
 
     chooseUncoated();
-    user.choose("Picture", 1).press("OK").press("Apply");
+    user.choose("Picture", 1).press("OK");
+    EXPECT_TRUE(user.enabled("Apply"));
+    user.press("Apply");
     EXPECT_EQ(commandsOf(sheet),
               "/TextBlack /Pure setcorrection\n/PaperWhite /Uncoated setcorrection\n"
               "/Photo /Saturation setcorrection\n/Chart /Saturation setcorrection\n");
@@ -385,10 +427,26 @@ TEST(ColorFiles, TheUsersFilesAreStoredForThePrinterWhenThePageIsApplied) {
 
 TEST(ColorFiles, ANameThatTheSheetCouldNotReadIsNotOverwritten) {
     OlderSheet sheet(raster());
+    SettingsWriteProfile(sheet.printer, u"C:\\Coated.icc");
+    sheet.machine.fail("GetPrivateProfileStringW", ERROR_SHARING_VIOLATION, "MiscSettings");
     User& user = sheet.open("Color");
-    SettingsWriteProfile(sheet.printer, u"C:\\Coated.icc");  // to the sheet it is empty, as after a failed read
+    sheet.machine.failNothing();
+    ASSERT_EQ(sheet.context().profileFile, u"");
     user.check("Print all text in black").press("OK");
     EXPECT_EQ(utf8(SettingsReadProfile(sheet.printer)), "C:\\Coated.icc");
+}
+
+TEST(ColorFiles, ANameThatCouldNotBeWrittenLeavesTheFormerAndIsWrittenNextTime) {
+    OlderSheet sheet(raster());
+    SettingsWriteScreen(sheet.printer, u"C:\\Fine.hft");
+    User& user = sheet.open("Color").rightDoubleClick(IDC_LOGO).in(IDD_COLOR_PROFILE);
+    user.choose("Halftone screen", "From a file").type("Screen file", "C:\\Coarse.hft").press("OK");
+    sheet.machine.fail("WritePrivateProfileStringW", ERROR_SHARING_VIOLATION);
+    user.press("Apply");
+    sheet.machine.failNothing();
+    EXPECT_EQ(utf8(SettingsReadScreen(sheet.printer)), "C:\\Fine.hft");
+    user.check("Print all text in black").press("OK");
+    EXPECT_EQ(utf8(SettingsReadScreen(sheet.printer)), "C:\\Coarse.hft");
 }
 
 TEST(ColorFiles, APrinterLanguageHasNone) {

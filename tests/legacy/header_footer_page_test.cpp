@@ -94,6 +94,7 @@ TEST(OverlayPage, TheFontComesFromTheSystemsDialog) {
     EXPECT_TRUE(colorsDown(user, IDC_HEADER_FONT_COLOR).starts_with("000000 FF8000 000000 "));
     user.click("Font").in("Font").check("Strikeout").press("OK");
     EXPECT_FALSE(user.choose("Overlay", 0).visible(IDC_HEADER_FONT_NAME));
+    EXPECT_TRUE(user.enabled("Apply"));
     user.press("Apply");
 
     DriverDevmode expected = sheet.before;
@@ -148,6 +149,16 @@ TEST(OverlayPage, OverlaysAreLookedAtAndRemovedFromTheList) {
     EXPECT_EQ(sheet.context().overlays.size(), 1u) << "the one that is not listed";
     EXPECT_EQ(user.press("OK").result(), CPSUI_OK);
     EXPECT_EQ(differences(sheet.after(), sheet.before), "");
+}
+
+TEST(OverlayPage, RemovingAnOverlayThatIsNotUsedIsAChangeToo) {
+    OlderSheet sheet;
+    User& user = sheet.open("Overlays", [](SheetContext& context) {
+        useLetterhead(context);
+        context.devmode->priv.sOverlay = OverlayMode::none;
+    });
+    EXPECT_FALSE(user.choose("Overlay files", 0).enabled("Apply"));
+    EXPECT_TRUE(user.click("Remove").enabled("Apply"));
 }
 
 TEST(OverlayPage, AnUnknownFileSelectsNothing) {

@@ -15,6 +15,7 @@
 #include "legacy/common/adjustments.h"
 #include "legacy/common/help_icons.h"
 #include "legacy/common/resolution.h"
+#include "legacy/common/spare_room.h"
 #include "ui/framework/controls/Painting.h"
 #include "ui/framework/controls/lists.h"
 #include "ui/framework/page_handlers.h"
@@ -37,6 +38,12 @@ LONG Chosen(Dialog page, int comboId) { return page.comboBox(comboId).selectedDa
 
 LONG ChosenCorrectionKind(Dialog page) {
     return ConfigGetColorCorrectionOptionKind(page.config(), Chosen(page, IDC_COLOR_CORRECTION));
+}
+
+// Print tickets have a value of their own for the usual compression, which has no item.
+LONG ImageTypeInSettings(Dialog page) {
+    const SHORT type = page.devmode().priv.extension.sImageType;
+    return std::ranges::count(ImageTypeTable, type, &ComboRow::data) ? type : SHORT{ImageType::usual};
 }
 
 // Showing
@@ -64,11 +71,11 @@ void ColorPageShowControls(Dialog page, SHORT colorValue, LONG correctionKind) {
     const bool hasDetails = hasCorrection && !hasIntent && ConfigHasManualColorCorrection(configuration);
 
     page.offer({IDC_ADJUST_GROUP, IDC_ADJUST_CONTRAST_LABEL, IDC_ADJUST_CONTRAST, IDC_ADJUST_CONTRAST_SPIN,
-                IDC_ADJUST_BRIGHTNESS_LABEL, IDC_ADJUST_BRIGHTNESS, IDC_ADJUST_BRIGHTNESS_SPIN},
+                IDC_ADJUST_BRIGHTNESS_LABEL, IDC_ADJUST_BRIGHTNESS, IDC_ADJUST_BRIGHTNESS_SPIN, IDC_COLOR_ADJUST_HINT},
                hasAdjustments);
     for (const int label : {IDC_COLOR_CORRECTION_LABEL, IDC_COLOR_PRESETS_LABEL})
         page[label].show(hasCorrection && label == CorrectionLabel(configuration));
-    page.show({IDC_COLOR_CORRECTION_GROUP, IDC_COLOR_CORRECTION}, hasCorrection);
+    page.show({IDC_COLOR_CORRECTION_GROUP, IDC_COLOR_CORRECTION, IDC_COLOR_CORRECTION_HINT}, hasCorrection);
     page.show({IDC_COLOR_INTENT_LABEL, IDC_COLOR_INTENT}, hasIntent);
     page[IDC_COLOR_DETAILS].show(hasDetails);
 
@@ -81,7 +88,7 @@ void ColorPageShowControls(Dialog page, SHORT colorValue, LONG correctionKind) {
 
 void InitCorrection(Dialog page) {
     const PrinterConfiguration& configuration = page.config();
-    page.setOwnTexts({IDC_COLOR_CORRECTION_GROUP, IDC_COLOR_DETAILS});
+    page.setOwnTexts({IDC_COLOR_DETAILS});
     page.setLabels({{CorrectionLabel(configuration), IDC_COLOR_CORRECTION_LABEL},
                     {IDC_COLOR_INTENT_LABEL, IDC_COLOR_INTENT_LABEL}});
     PageFillOptionCombo(page, IDC_COLOR_CORRECTION, 0,
@@ -89,6 +96,7 @@ void InitCorrection(Dialog page) {
                          ConfigGetColorCorrectionOptionDisplayName});
     page.comboBox(IDC_COLOR_CORRECTION).selectData(page.devmode().priv.extension.sColorCorrection);
 
+    // The configuration gives every intent the value 0, so the settings cannot keep which one was chosen.
     const ItemList intents = page.comboBox(IDC_COLOR_INTENT);
     intents.clear();
     for (LONG option = 0; option < ConfigGetRenderingIntentOptionCount(configuration); ++option) {
@@ -100,15 +108,14 @@ void InitCorrection(Dialog page) {
 }
 
 void InitImageType(Dialog page) {
-    const auto controls = {IDC_COLOR_IMAGES_GROUP, IDC_COLOR_IMAGE_TYPE_LABEL, IDC_COLOR_IMAGE_TYPE};
+    const auto controls = {IDC_COLOR_IMAGE_TYPE_LABEL, IDC_COLOR_IMAGE_TYPE};
     if (!ConfigIsXpsPipeline(page.config())) return page.offer(controls, false);
-    page.setOwnTexts({IDC_COLOR_IMAGES_GROUP});
-    page.setLabels({{IDC_COLOR_IMAGE_TYPE_LABEL, IDC_COLOR_IMAGE_TYPE_LABEL}});
+    page.setOwnLabels({IDC_COLOR_IMAGE_TYPE_LABEL});
     UiFillComboFromTable(page, IDC_COLOR_IMAGE_TYPE, ImageTypeTable);
-    page.comboBox(IDC_COLOR_IMAGE_TYPE).selectData(page.devmode().priv.extension.sImageType);
+    page.comboBox(IDC_COLOR_IMAGE_TYPE).selectData(ImageTypeInSettings(page));
     if (ConfigIsPlainImageOutput(page.config())) return;
 
-    const LONG gap = page[IDC_COLOR_IMAGES_GROUP].bounds().top - page[IDC_COLOR_QUALITY_GROUP].bounds().top;
+    const LONG gap = page[IDC_COLOR_IMAGE_TYPE].bounds().top - page[IDC_COLOR_RESOLUTION].bounds().top;
     for (const int id : controls)
         page[id].moveBy(0, -gap);
 }
@@ -116,14 +123,21 @@ void InitImageType(Dialog page) {
 void InitQuality(Dialog page) {
     constexpr DWORD kLongestAdjustment = 4;
     if (!ConfigIsPlainImageOutput(page.config()))
-        return page.offer(
-            {IDC_COLOR_QUALITY_GROUP, IDC_COLOR_RESOLUTION_LABEL, IDC_COLOR_RESOLUTION, IDC_COLOR_BLACK_TEXT}, false);
+        return page.offer({IDC_COLOR_RESOLUTION_LABEL, IDC_COLOR_RESOLUTION, IDC_COLOR_BLACK_TEXT}, false);
     const PrivateDevmode& settings = page.devmode().priv;
-    page.setOwnTexts({IDC_COLOR_QUALITY_GROUP, IDC_COLOR_BLACK_TEXT});
+    page.setOwnTexts({IDC_COLOR_BLACK_TEXT});
     PageFillResolutionCombo(page, IDC_COLOR_RESOLUTION, IDC_COLOR_RESOLUTION_LABEL);
     page.comboBox(IDC_COLOR_RESOLUTION).selectData(settings.extension.sResolution);
     page[IDC_COLOR_BLACK_TEXT].check(settings.sBlackText != 0);
     InitAdjustments(page, kLongestAdjustment);
+}
+
+void InitGroups(Dialog page) {
+    page.setOwnTexts({IDC_COLOR_MODE_HINT, IDC_COLOR_CORRECTION_GROUP, IDC_COLOR_CORRECTION_HINT, IDC_COLOR_ADJUST_HINT,
+                      IDC_COLOR_QUALITY_GROUP});
+    if (ConfigIsPlainImageOutput(page.config()) || ConfigIsXpsPipeline(page.config())) return;
+    page[IDC_COLOR_QUALITY_GROUP].offer(false);
+    TakeRoomOf(page, IDC_COLOR_QUALITY_GROUP, {IDC_COLOR_CORRECTION_GROUP, IDC_ADJUST_GROUP});
 }
 
 void ColorPagePaint(Dialog page) {
@@ -151,12 +165,13 @@ bool QualityDiffers(Dialog page) {
            ColorFilesDiffer(page.sheet());
 }
 
+bool ImageTypeDiffers(Dialog page) { return IsAnother(Chosen(page, IDC_COLOR_IMAGE_TYPE), ImageTypeInSettings(page)); }
+
 bool Differs(Dialog page) {
     const PrivateDevmode& settings = page.devmode().priv;
     const bool modeDiffers = settings.ulColorMode != ColorMode::monochrome &&
                              IsAnother(ColorPageGetCheckedColorMode(page), settings.extension.sColorIndex);
-    return modeDiffers || CorrectionDiffers(page) ||
-           IsAnother(Chosen(page, IDC_COLOR_IMAGE_TYPE), settings.extension.sImageType) ||
+    return modeDiffers || CorrectionDiffers(page) || ImageTypeDiffers(page) ||
            (ConfigIsPlainImageOutput(page.config()) && QualityDiffers(page));
 }
 
@@ -219,7 +234,7 @@ void ColorPageApply(Dialog page) {
     StoreWatermarkOverlay(page.sheet());
     StoreCorrection(page);
     if (ConfigIsPlainImageOutput(page.config())) StoreQuality(page);
-    if (ConfigIsXpsPipeline(page.config()))
+    if (ImageTypeDiffers(page))
         page.devmode().priv.extension.sImageType = static_cast<SHORT>(Chosen(page, IDC_COLOR_IMAGE_TYPE));
     SheetApplyPage(page.sheet(), Slot::color);
 }
@@ -228,16 +243,22 @@ void ColorPageApply(Dialog page) {
 
 void RedrawPreview(Dialog page) { UiInvalidateControl(page, IDC_PREVIEW); }
 
+void OnColorsChosen(Dialog page) {
+    ColorPageShowControls(page, ColorPageGetColorModeValue(page), ChosenCorrectionKind(page));
+    UiInvalidateControl(page, IDC_COLOR_SAMPLE);
+    RedrawPreview(page);
+}
+
 void OnCommand(Dialog page, WPARAM command) {
     switch (command) {
         case MAKEWPARAM(IDC_COLOR_DETAILS, BN_CLICKED):
             return ShowColorDetails(page, Chosen(page, IDC_COLOR_CORRECTION));
         case MAKEWPARAM(IDC_COLOR_MODE_FIRST, BN_CLICKED):
         case MAKEWPARAM(IDC_COLOR_MODE_LAST, BN_CLICKED):
+            return OnColorsChosen(page);
         case MAKEWPARAM(IDC_COLOR_CORRECTION, CBN_SELCHANGE):
-            ColorPageShowControls(page, ColorPageGetColorModeValue(page), ChosenCorrectionKind(page));
-            UiInvalidateControl(page, IDC_COLOR_SAMPLE);
-            return RedrawPreview(page);
+            OnColorsChosen(page);
+            return page[IDC_COLOR_CORRECTION].focus();
         default:
             return OnAdjustmentCommand(page, command);
     }
@@ -254,6 +275,7 @@ bool OnMessage(Dialog page, UINT message, WPARAM, LPARAM lParam) {
 
 void ColorPageInit(Dialog page) {
     HideHelpIcons(page, kHelpIcons);
+    InitGroups(page);
     ColorPageInitColorModeButtons(page);
     ColorPageCheckColorMode(page, page.devmode().priv.extension.sColorIndex);
     page.enable({IDC_COLOR_MODE_GROUP, IDC_COLOR_MODE_FIRST, IDC_COLOR_MODE_LAST}, ConfigHasColorOption(page.config()));

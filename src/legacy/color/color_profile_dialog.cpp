@@ -53,7 +53,7 @@ void ColorProfileDialogInit(Dialog dialog) {
     dialog.setTexts({{IDC_PROFILE_OK, IDS_OK}, {IDC_CANCEL, IDS_CANCEL}});
     for (const ColorFile& file : kColorFiles) {
         dialog.setOwnTexts({file.group});
-        dialog.setLabels({{file.label, static_cast<DWORD>(file.label)}});
+        dialog.setOwnLabels({file.label});
         dialog[file.browse].setText(dialog.plainString(IDS_COLOR_FILE_BROWSE));  // two cannot have one access key
         UiFillComboFromTable(dialog, file.combo, file.choices);
         dialog.comboBox(file.combo).selectData(dialog.devmode().priv.extension.*file.choice);

@@ -33,7 +33,7 @@ void KeepWithinLimits(Dialog dialog, const Adjustment& adjustment) {
 void InitAdjustments(Dialog dialog, DWORD longestText) {
     dialog.setOwnTexts({IDC_ADJUST_GROUP});
     for (const Adjustment& adjustment : kAdjustments) {
-        dialog.setLabels({{adjustment.label, static_cast<DWORD>(adjustment.label)}});
+        dialog.setOwnLabels({adjustment.label});
         dialog[adjustment.edit].limitText(longestText);
         UiMakeNumberEdit(dialog, adjustment.edit, NumberField::adjustment);
         dialog[adjustment.edit].setNumber(dialog.devmode().priv.*adjustment.field);

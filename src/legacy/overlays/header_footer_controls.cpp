@@ -142,9 +142,8 @@ bool CanPrintHeaderAndFooter(const PrinterConfiguration& configuration) {
 void InitHeaderFooterControls(Dialog page) {
     if (!CanPrintHeaderAndFooter(page.config())) return page.offer(HeaderFooterControlList, false);
     page.setOwnTexts({IDC_HEADER_GROUP, IDC_HEADER_LABEL, IDC_FOOTER_LABEL, IDC_HEADER_FONT});
-    for (const int label : {IDC_HEADER_LEFT_LABEL, IDC_HEADER_CENTER_LABEL, IDC_HEADER_RIGHT_LABEL,
-                            IDC_FOOTER_LEFT_LABEL, IDC_FOOTER_CENTER_LABEL, IDC_FOOTER_RIGHT_LABEL})
-        page.setLabels({{label, static_cast<DWORD>(label)}});
+    page.setOwnLabels({IDC_HEADER_LEFT_LABEL, IDC_HEADER_CENTER_LABEL, IDC_HEADER_RIGHT_LABEL, IDC_FOOTER_LEFT_LABEL,
+                       IDC_FOOTER_CENTER_LABEL, IDC_FOOTER_RIGHT_LABEL});
     for (const Line& line : kLines)
         TextToCombos(page, line);
     ShowFont(page);

@@ -7,6 +7,7 @@
 #include "ids/help.h"
 #include "ids/ticket_texts.h"
 #include "legacy/common/help_icons.h"
+#include "legacy/common/spare_room.h"
 #include "legacy/overlays/header_footer_controls.h"
 #include "legacy/overlays/overlay_info_dialog.h"
 #include "legacy/overlays/overlay_list.h"
@@ -158,10 +159,11 @@ void HeaderFooterPageInit(Dialog page) {
 
     HideHelpIcons(page, kHelpIcons);
     page.setOwnTexts({IDC_OVERLAY_GROUP, IDC_OVERLAY_INFO, IDC_OVERLAY_PREVIEW, IDC_OVERLAY_REMOVE});
-    page.setLabels(
-        {{IDC_OVERLAY_CHOICE_LABEL, IDC_OVERLAY_CHOICE_LABEL}, {IDC_OVERLAY_LIST_LABEL, IDC_OVERLAY_LIST_LABEL}});
+    page.setOwnLabels({IDC_OVERLAY_CHOICE_LABEL, IDC_OVERLAY_LIST_LABEL});
     page[OverlaysHavePictures(sheet) ? IDC_OVERLAY_INFO : IDC_OVERLAY_PREVIEW].show(false);
     InitHeaderFooterControls(page);
+    if (!CanPrintHeaderAndFooter(page.config()))
+        TakeRoomOf(page, IDC_HEADER_GROUP, {IDC_OVERLAY_GROUP, IDC_OVERLAY_LIST});
 
     OverlayFillList(sheet, Slot::headerFooter);
     OverlaySelectByFileName(sheet, Slot::headerFooter, IDC_OVERLAY_LIST, FieldText(settings.wcOverlayFile));

@@ -30,10 +30,9 @@ void ShowValues(Dialog dialog, const OverlayFileEntry& overlay) {
 void OverlayInfoDialogInit(Dialog dialog) {
     const OverlayInfo& info = dialog.argument<OverlayInfo>();
     dialog.setTitle(IDS_OVERLAY_INFO_TITLE);
-    for (const int label :
-         {IDC_OVERLAY_INFO_NAME_LABEL, IDC_OVERLAY_INFO_FILE_LABEL, IDC_OVERLAY_INFO_PAPER_LABEL,
-          IDC_OVERLAY_INFO_ORIENTATION_LABEL, IDC_OVERLAY_INFO_RESOLUTION_LABEL, IDC_OVERLAY_INFO_COLOR_LABEL})
-        dialog.setLabels({{label, static_cast<DWORD>(label)}});
+    dialog.setOwnLabels({IDC_OVERLAY_INFO_NAME_LABEL, IDC_OVERLAY_INFO_FILE_LABEL, IDC_OVERLAY_INFO_PAPER_LABEL,
+                         IDC_OVERLAY_INFO_ORIENTATION_LABEL, IDC_OVERLAY_INFO_RESOLUTION_LABEL,
+                         IDC_OVERLAY_INFO_COLOR_LABEL});
     dialog.setOwnTexts({IDC_OVERLAY_INFO_CLOSE});
     ShowValues(dialog, info.overlay);
     if (info.withPicture) {
