@@ -157,12 +157,16 @@ TEST(OlderColorPage, AWatermarkThatIsPrintedFromItsImageKeepsIt) {
 
 TEST(OlderColorPage, ACorrectionBringsItsCommandsOrColorManagement) {
     OlderSheet sheet;
-    User& user = sheet.open("Color", [](SheetContext& context) { context.devmode->priv.sGraphicsHdrLength = 9; });
+    User& user = sheet.open("Color", [](SheetContext& context) {
+        context.devmode->priv.sGraphicsHdrLength = 9;
+        context.devmode->pub.dmICMIntent = DMICM_SATURATE;
+    });
     user.choose("Color correction", kProof).press("Apply");
     EXPECT_EQ(commandsOf(sheet),
               "/TextBlack /Composite setcorrection\n/Photo /Perceptual setcorrection\n"
               "/Chart /Colorimetric setcorrection\n/PaperWhite /Uncoated setcorrection\n");
     EXPECT_EQ(sheet.after().priv.sGraphicsHdrLength, 0);
+    EXPECT_EQ(sheet.after().pub.dmICMIntent, 0u);
 
     DriverDevmode expected = sheet.after();
     user.choose("Color correction", kIcc);
@@ -264,6 +268,13 @@ TEST(OlderColorPage, TheMediumCompressionOfAPrintTicketIsShownAndKept) {
     EXPECT_FALSE(sheet.page().isChanged());
     user.check("Black only").press("OK");
     EXPECT_EQ(sheet.after().priv.extension.sImageType, ImageType::jpegMedium);
+}
+
+TEST(OlderColorPage, AnOptionWithoutAButtonIsShownAsTheDefault) {
+    OlderSheet sheet;
+    User& user = sheet.open("Color").check("Black only");
+    ColorPageCheckColorMode(sheet.page(), 2);
+    EXPECT_TRUE(user.checked("4-color"));
 }
 
 TEST(OlderColorPage, WithoutAChoiceOfColorTheSettingsKeepTheirOption) {
@@ -372,6 +383,16 @@ TEST(ColorDetails, AManualCorrectionIsSetForEachFeatureAndCancelTakesItBack) {
     EXPECT_EQ(commandsOf(sheet),
               "/TextBlack /Pure setcorrection\n/PaperWhite /Uncoated setcorrection\n"
               "/Photo /Saturation setcorrection\n/Chart /Saturation setcorrection\n");
+}
+
+TEST(ColorDetails, WhatHoldsForAllObjectsIsSetAndTakenBackInTheSameWay) {
+    OlderSheet sheet;
+    User& user = sheet.open("Color").choose("Color correction", kManual);
+    const auto openDetails = [&]() -> User& { return user.click("Details").in(IDD_COLOR_DETAILS_WITH_GENERAL); };
+    openDetails().choose("Paper white", 1).press("OK");
+    EXPECT_EQ(openDetails().text("Paper white"), "Plain");
+    user.choose("Paper white", 0).press("Cancel");
+    EXPECT_EQ(sheet.after().priv.extension.sGeneralFeature[0], 1);
 }
 
 TEST(ColorDetails, OtherCorrectionsAreOnlyShownAndOnlyFourFeaturesOfAKind) {
