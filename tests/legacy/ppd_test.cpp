@@ -142,3 +142,29 @@ TEST_F(Ppd, ACustomSizeGetsAnEntryAtTheEndOfEachGroup) {
         expected.insert(expected.find(next), "\r\n");
     EXPECT_EQ(saved(ppd), expected + "\r\n");
 }
+
+TEST_F(Ppd, RemovingASizeSparesAnotherOfTheSameName) {
+    CPPD ppd = open(kSamplePpd);
+    ppd.addCustomPageSize("A4", "Wide A4", 612, 842);
+    ppd.removeCustomPageSize(612, 842);
+    EXPECT_EQ(ppd.getStatus(), CPPD::Status::ok);
+    const std::string text = saved(ppd);
+    EXPECT_EQ(text.find("Wide"), text.npos);
+    for (const std::string keyword : {"*PageSize", "*PageRegion", "*ImageableArea", "*PaperDimension"})
+        EXPECT_NE(text.find(keyword + " A4/A4:"), text.npos) << keyword;
+}
+
+TEST_F(Ppd, SavingKeepsTheFileAsItWas) {
+    const auto expectKept = [&](const std::string& text, const char* failingCall) {
+        machine.write("C:\\press.ppd", text);
+        if (failingCall) machine.fail(failingCall, ERROR_SHARING_VIOLATION);
+        CPPD ppd(u"C:\\press.ppd");
+        machine.failNothing();
+        ppd.save(u"C:\\press.ppd");
+        EXPECT_EQ(machine.read("C:\\press.ppd"), text);
+    };
+    expectKept(kSamplePpd, "CreateFileW");
+    expectKept(kSamplePpd, "ReadFile");
+    expectKept("Not a PPD\r\n", nullptr);
+    expectKept("*PPD\r\r\n*% Old\r*% line ends\r\n", nullptr);
+}

@@ -1,5 +1,6 @@
 #include "legacy/ppd/CListFile.h"
 
+#include "config/store/printer_access.h"
 #include "pal/owners.h"
 #include "pal/pal.h"
 
@@ -30,8 +31,9 @@ void CListFile::read(const WideText& path) {
     _cursor = _lines.end();
     _remembered = _lines.end();
     FileHandle file;
-    const bool isOpen = palFileOpen(path.c_str(), palFileReadAccess | palFileOpenExisting, file.out()) == ERROR_SUCCESS;
-    _status = isOpen ? readLines(file.get()) : Status::cannotOpen;
+    const DWORD error = palFileOpen(path.c_str(), palFileReadAccess | palFileOpenExisting, file.out());
+    _status = error == ERROR_SUCCESS ? readLines(file.get()) : Status::cannotOpen;
+    _lacksLines = _status != Status::ok && !IsNotFound(error);
 }
 
 CListFile::Status CListFile::readLines(HANDLE file) {
@@ -45,7 +47,8 @@ CListFile::Status CListFile::readLines(HANDLE file) {
         hasMore = count != 0 && text.size() == count;
 
         for (const char character : text) {
-            if (character == '\n' && line.ends_with('\r')) line.pop_back();
+            // After a doubled CR both stay, because writing adds none there.
+            if (character == '\n' && line.ends_with('\r') && !line.ends_with("\r\r")) line.pop_back();
             const bool isComplete = line.ends_with('\n') || line.size() == kLongestPpdLine;
             if (isComplete && !keep(line)) return Status::notPpd;
             line += character;
@@ -63,6 +66,10 @@ bool CListFile::keep(std::string& line) {
 }
 
 void CListFile::write(const WideText& path) {
+    if (_lacksLines) {
+        _status = Status::cannotCreate;
+        return;
+    }
     std::string text;
     for (const std::string& line : _lines)
         AppendAsOnDisk(text, line);

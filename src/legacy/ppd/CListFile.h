@@ -24,7 +24,7 @@ class CListFile {
 
     // As text files: CR LF on the disk is LF in memory, and Ctrl+Z ends the file.
     void read(const WideText& path);
-    void write(const WideText& path);
+    void write(const WideText& path);  // refused after a file that exists could not be read to its end
 
     // Each copies out the line at which the cursor stands afterwards and returns its length. At the end of the list it
     // returns 0 and copies nothing; so does getPrev at the first line.
@@ -54,4 +54,5 @@ class CListFile {
     PpdLineList::iterator _cursor = _lines.end();
     PpdLineList::iterator _remembered = _lines.end();
     Status _status = Status::ok;
+    bool _lacksLines = false;
 };

@@ -158,19 +158,27 @@ const char* CPPD::lineEnd() const {
     return _lineEndMode == -1 || _lineEndMode == 3 || _lineEndMode == 4 ? "\n" : "\r\n";
 }
 
-// Only *PaperDimension tells a paper's size. Its other entries are known by their option keyword.
-bool CPPD::matchesSize(std::string_view entry, const PpdBlock& block, LONG width, LONG height) const {
-    const auto paper = std::ranges::find_if(_papers, [&](const PpdPaperRecord& each) {
-        return *each.keyword && PointsOf(each.widthText) == width && PointsOf(each.heightText) == height;
-    });
-    return paper != _papers.end() && entry.starts_with(block.keyword + " " + paper->keyword + "/");
+bool CPPD::matchesSize(const PpdPaperRecord& paper, LONG width, LONG height) {
+    return *paper.keyword && PointsOf(paper.widthText) == width && PointsOf(paper.heightText) == height;
 }
 
-// Leaves the cursor at the entry's first line.
+// Leaves the cursor at the entry's first line. Only *PaperDimension tells a paper's size. Its other entries are known
+// by their option keyword, and by their order where several papers were given the same.
 bool CPPD::findEntry(const PpdBlock& block, LONG width, LONG height) {
+    const auto paper =
+        std::ranges::find_if(_papers, [&](const PpdPaperRecord& each) { return matchesSize(each, width, height); });
+    if (paper == _papers.end()) return false;
+    const std::string option = paper->keyword;
+    auto namesakesBefore =
+        std::count_if(_papers.begin(), paper, [&](const PpdPaperRecord& each) { return each.keyword == option; });
+
+    const std::string start = block.keyword + " " + option + "/";
     std::string line;
-    for (size_t length = _file.getFirst(line); length != 0; length = _file.getNext(line))
-        if (line.starts_with(block.keyword) && matchesSize(line, block, width, height)) return true;
+    for (size_t length = _file.getFirst(line); length != 0; length = _file.getNext(line)) {
+        if (!line.starts_with(start)) continue;
+        if (namesakesBefore == 0) return true;
+        --namesakesBefore;
+    }
     return false;
 }
 

@@ -67,11 +67,11 @@ class CPPD {
     void clearBlocks() { _blocks.clear(); }
     const char* lineEnd() const;
 
-    bool matchesSize(std::string_view entry, const PpdBlock& block, LONG width, LONG height) const;
     bool findEntry(const PpdBlock& block, LONG width, LONG height);
     void insertBlock(const PpdBlock& block);
     void removeEntry();
 
+    static bool matchesSize(const PpdPaperRecord& paper, LONG width, LONG height);
     static bool isNonBlankLine(std::string_view line);
     static bool isKeywordLine(std::string_view line);
 
