@@ -115,20 +115,26 @@ int tabStopOf(const ListState& list, size_t index) {
     return DialogPlace{units}.pixels().left;
 }
 
+// Windows never cuts a cell: its tab leads to the first stop behind its text. That is shown for a list that scrolls
+// sideways. In another it would push the last cells out of reach, so there the cell counts as cut off.
 void addItem(Contents& contents, const Window& list, std::u16string_view text, RECT line, bool selected) {
     if (selected) contents.selections.push_back(line);
+    const bool scrolls = list.has(WS_HSCROLL);
     RECT area = inset(line, 2, 0);
+    const auto placeOf = [&](size_t stop) {
+        return std::min<LONG>(line.left + 2 + tabStopOf(list.list, stop), area.right);
+    };
     for (size_t stop = 0; list.has(LBS_USETABSTOPS) && text.find(u'\t') != text.npos; ++stop) {
         const size_t tab = text.find(u'\t');
-        const LONG next = std::min(line.left + 2 + tabStopOf(list.list, stop), area.right);
-        contents.texts.push_back({std::u16string(text.substr(0, tab)),
-                                  {area.left, area.top, next, area.bottom},
-                                  kOneLine | DT_NOPREFIX,
-                                  selected});
+        ShownText cell = {std::u16string(text.substr(0, tab)), area, kOneLine | DT_NOPREFIX, selected, scrolls};
+        while (scrolls && placeOf(stop) < area.right && placeOf(stop) <= cell.ink().right)
+            ++stop;
+        cell.area.right = placeOf(stop);
+        contents.texts.push_back(cell);
         text.remove_prefix(tab + 1);
-        area.left = next;
+        area.left = cell.area.right;
     }
-    contents.texts.push_back({std::u16string(text), area, kOneLine | DT_NOPREFIX, selected, list.has(WS_HSCROLL)});
+    contents.texts.push_back({std::u16string(text), area, kOneLine | DT_NOPREFIX, selected, scrolls});
 }
 
 Contents ofListBox(const Window& list) {

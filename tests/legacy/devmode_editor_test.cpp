@@ -58,6 +58,11 @@ TEST(DevmodeEditor, WhatIsSetIsWrittenWithOk) {
     Editor sheet;
     User& user = sheet.edit();
     EXPECT_EQ(user.text(IDC_DEVMODE_VALUE), "QIR-900");
+    RECT editor, frame;
+    GetWindowRect(user.window(), &editor);
+    GetWindowRect(GetParent(user.window()), &frame);
+    EXPECT_EQ(editor.top - frame.top, 30);
+    EXPECT_EQ(sheet.select("dmCopies").type(IDC_DEVMODE_VALUE, "123456").text(IDC_DEVMODE_VALUE), "1234");
     sheet.set("dmCopies", "5");
     sheet.setByte("0", "1");
     user.key(VK_ESCAPE);
@@ -74,6 +79,8 @@ TEST(DevmodeEditor, WhatIsSetIsWrittenWithOk) {
         {"ColorCommand[15].sColorCmdLength", "fedcb", "0xFEDC (-292)", "S", "FEDC"},
         {"hf_lfItalic", "ff", "0xFF (255)", "B", "FF"},
         {"szWMScale.cy", "80000001", "0x80000001 (-2147483647)", "L", "80000001"},
+        {"ulMemory", "5", "0x00000005 (5)", "L", "00000005"},
+        {"ulMemory", "", "0x00000000 (0)", "L", "00000000"},
         {"ulMemory", "0x7", "0x00000007 (7)", "L", "00000007"},
         {"cGenericFeature[7]", "\xC3\x9C isn't short enough", "'\xC3\x9C isn't short enough'", "C",
          "\xC3\x9C isn't short enough"},
@@ -137,6 +144,7 @@ TEST(DevmodeEditor, TheOutputDecidesWhatTheExceptionAreaIsCalled) {
             EXPECT_EQ(sheet.indexOf(name) >= 0, isRaster) << name;
         for (const char* name : {"sInsertPageOffset", "sInsertPages[0]", "sInsertPages[8]"})
             EXPECT_EQ(sheet.indexOf(name) >= 0, !isRaster) << name;
+        EXPECT_EQ(user.items(IDC_DEVMODE_FIELDS).size(), isRaster ? 276u : 283u);
         EXPECT_TRUE(user.items(IDC_DEVMODE_FIELDS).back().starts_with("FooterText\t"));
         EXPECT_EQ(SendMessageW(user.control(IDC_DEVMODE_FIELDS), LB_GETITEMDATA, sheet.indexOf("sWMTransparency"), 0),
                   220 + 1820 + 1393);

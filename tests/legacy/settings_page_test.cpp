@@ -27,7 +27,8 @@ struct SettingsPage : testing::Test {
 }  // namespace
 
 TEST_F(SettingsPage, SettingsAreSavedUnderANameLoadedAndDeleted) {
-    sheet.open("Settings").press("OK");
+    sheet.open("Settings").press("Help").press("OK");
+    EXPECT_TRUE(sheet.machine.help().at(0).file.ends_with("IDH_SETTINGS_PAGE.htm"));
     EXPECT_EQ(differences(sheet.after(), sheet.before), "");
 
     sheet.open("Media");

@@ -2,6 +2,7 @@
 
 #include <commctrl.h>
 
+#include "pictures/contents.h"
 #include "platform/gallery/gallery.h"
 #include "windows/dialogs/dialog.h"
 
@@ -106,4 +107,15 @@ TEST_F(Layout, AFieldHasItsLabelBeforeItOnTheLeftOrAbove) {
 TEST_F(Layout, TheTemplatesOfALibraryAreListed) {
     EXPECT_EQ(dialogTemplates(library.handle()), std::set{IDD_GALLERY});
     EXPECT_EQ(windowOf(open())->dialog.templateId, IDD_GALLERY);
+}
+
+TEST_F(Layout, OfAListThatScrollsSidewaysLetsALongCellRunOnToALaterTabStop) {
+    const HWND page = open();
+    const auto list = windowOf(GetDlgItem(page, IDC_GALLERY_RANGES));
+    list->style |= WS_HSCROLL;
+    Add(page, IDC_GALLERY_RANGES, LB_ADDSTRING, u"10000-20000\ttab");
+    const std::vector<ShownText> cells = contentsOf(*list).texts;
+    const ShownText& range = cells[cells.size() - 2];
+    EXPECT_GT(cells.back().area.left, range.area.left + range.layout().extent().cx);
+    EXPECT_EQ(layoutFaults(page), "");
 }

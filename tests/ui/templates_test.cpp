@@ -426,13 +426,11 @@ const Look kLooks[] = {
 };
 
 // The lists of the page exceptions have more to say than their width shows. The user scrolls to the punching, and
-// widens the column for a shift. The longest names in the DEVMODE editor reach past its tab stop.
+// widens the column for a shift.
 std::string withoutCutCells(const std::string& faults) {
     const std::string cells[] = {std::to_string(IDC_EXC_MEDIA_LIST) + " cuts off \"Punching",
                                  std::to_string(IDC_EXC_MEDIA_LIST) + " cuts off \"Not punched",
-                                 std::to_string(IDC_EXC_SUMMARY_LIST) + " cuts off \"Front: x",
-                                 std::to_string(IDC_DEVMODE_FIELDS) + " cuts off \"ColorCommand[",
-                                 std::to_string(IDC_DEVMODE_FIELDS) + " cuts off \"wcWMFileName/"};
+                                 std::to_string(IDC_EXC_SUMMARY_LIST) + " cuts off \"Front: x"};
     std::istringstream lines(faults);
     std::string others;
     for (std::string line; std::getline(lines, line);)
