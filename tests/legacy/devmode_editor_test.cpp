@@ -93,9 +93,9 @@ TEST(DevmodeEditor, WhatIsSetIsWrittenWithOk) {
         EXPECT_EQ(user.text(IDC_DEVMODE_VALUE), row.edit);
     }
     sheet.setByte("20", "1");
-    sheet.setByte("1", "100");
     sheet.setByte("x", "1");
     sheet.setByte("1F", "AB");
+    sheet.setByte("1F", "100");
     sheet.setByte("4", "c");
     EXPECT_EQ(user.text("Index") + user.text("Value"), "040C");
     EXPECT_EQ(user.items(IDC_DEVMODE_DUMP), (std::vector<std::string>{"0x00 - 00000000 0C000000 00000000 00000000",
