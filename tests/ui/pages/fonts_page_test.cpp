@@ -39,7 +39,11 @@ Items listed(const User& user) {
 TEST(FontsPage, SwitchesThePrintersFontsOffForOneDocument) {
     PrintShop shop;
     User& user = shop.preferences("Fonts");
-    EXPECT_FALSE(user.uncheck(kUse).enabled("New"));
+    EXPECT_EQ(user.text(kList), kProposed[0]);
+    user.uncheck(kUse);
+    for (const char* control : {kList, "New", "Edit", "Delete", "Defaults"})
+        EXPECT_FALSE(user.enabled(control)) << control;
+    EXPECT_EQ(user.text(kList), "");
     user.press("Cancel");
     EXPECT_EQ(shop.settings().priv.ulNumResFonts, 4u);
 
@@ -49,7 +53,8 @@ TEST(FontsPage, SwitchesThePrintersFontsOffForOneDocument) {
     EXPECT_FALSE(shop.reopen("Fonts").checked(kUse));
     EXPECT_EQ(listed(user), kProposed);
 
-    user.check(kUse).press("OK");
+    EXPECT_EQ(user.check(kUse).text(kList), kProposed[0]);
+    user.press("OK");
     EXPECT_EQ(shop.settings().priv.ulNumResFonts, 4u);
 }
 
@@ -63,6 +68,8 @@ TEST(FontsPage, KeepsWhatTheUserAddsEditsAndDeletes) {
     user.click("New").in("New Font Substitution").choose("System font", "Arial").choose("Printer font", "Times");
     EXPECT_EQ(user.press("Add").text(kList), "Arial => Times");
     user.doubleClick(kList, "Courier New => Courier").in("Edit Font Substitution");
+    EXPECT_EQ(user.text(IDC_PAIR_SYSTEM_FONT) + "|" + user.text("Printer font"), "Courier New|Courier");
+    EXPECT_TRUE(user.focused("Printer font"));
     user.choose("Printer font", "Helvetica").press("OK");
     user.choose(kList, "Times New Roman => Times").click("Delete");
     user.click("Edit").in("Edit Font Substitution").choose("Printer font", "Courier").press("Cancel").press("OK");
@@ -107,7 +114,38 @@ TEST(FontsPage, CannotReplaceAFontOfACharacterSetThatThePrinterLacks) {
     shop.machine.addFont("Mincho", TRUETYPE_FONTTYPE, SHIFTJIS_CHARSET);
     User& user = shop.properties().click("New").in("New Font Substitution");
     EXPECT_FALSE(user.choose("System font", "Mincho").enabled("Add"));
+    EXPECT_TRUE(says(user.text("Printer font"), "No printer font"));
     EXPECT_TRUE(user.choose("System font", "Arial").enabled("Add"));
+}
+
+TEST(FontsPage, ProposesThePrinterFontOfTheSameName) {
+    PrintShop shop;
+    shop.machine.addFont("Times", TRUETYPE_FONTTYPE).addFont("Helvetica", TRUETYPE_FONTTYPE, GREEK_CHARSET);
+    User& user = shop.properties();
+    EXPECT_EQ(std::ranges::count(user.items(kList), "Helvetica => Helvetica"), 0) << "another character set";
+    user.click("New").in("New Font Substitution").choose("System font", "Times");
+    EXPECT_EQ(user.text("Printer font"), "Times");
+    EXPECT_FALSE(user.key(VK_ESCAPE).enabled("Apply"));
+}
+
+TEST(FontsPage, StoresTheListAsItIsForTheXpsPipeline) {
+    PrintShop shop(samplePrinter("QIR-900-XPS"));
+    storeTable(shop, "Courier|Courier|Arial|Helvetica|Symbol|||");
+    shop.properties().choose(kList, "Arial => Helvetica").click("Delete").press("OK");
+    EXPECT_EQ(storedTable(shop), "Courier|Courier||");
+}
+
+TEST(FontsPage, KeepsDeletedFontsDeletedWhenTheFontsCannotBeListed) {
+    for (const auto& [call, subject] : {std::pair{"CreateDCW", ""}, {"GetPrinterDataW", "FontInfo"}}) {
+        PrintShop shop;
+        storeTable(shop, "Arial|Helvetica|Gill|Times|Symbol|||");
+        shop.machine.fail(call, ERROR_NOT_ENOUGH_MEMORY, subject);
+        shop.machine.fail("RegQueryValueExW", ERROR_NOT_ENOUGH_MEMORY, *subject ? subject : "nothing");
+        User& user = shop.properties();
+        shop.machine.failNothing();
+        user.choose(kList, "Gill => Times").click("Delete").press("OK");
+        EXPECT_EQ(storedTable(shop), "Arial|Helvetica|Symbol|||") << call;
+    }
 }
 
 TEST(FontsPage, IsReadOnlyForAUserWhoMayNotChangeThePrinter) {
@@ -117,7 +155,8 @@ TEST(FontsPage, IsReadOnlyForAUserWhoMayNotChangeThePrinter) {
     PrintShop shop(sample);
     User& user = shop.properties().doubleClick(kList, "Arial => Times");
     EXPECT_FALSE(user.isInterrupted());
-    EXPECT_FALSE(user.visible(IDC_FONTS_NEW) || user.visible(IDC_FONTS_DELETE));
+    for (const int button : {IDC_FONTS_NEW, IDC_FONTS_EDIT, IDC_FONTS_DELETE, IDC_FONTS_DEFAULTS})
+        EXPECT_FALSE(user.visible(button)) << button;
 }
 
 TEST(FontsPage, LosesNoTableThatCannotBeReadOrWritten) {
@@ -145,4 +184,15 @@ TEST(FontsPage, StartsTheFontManagerThatCameWithTheDriver) {
     ASSERT_EQ(shop.machine.started().size(), 1u);
     EXPECT_EQ(shop.machine.started()[0].program, utf8(ToUpperCase(wide(sample.folder + "\\Font Tool.exe"))));
     EXPECT_EQ(shop.machine.started()[0].commandLine, "FONT TOOL.EXE");
+}
+
+TEST(FontsPage, LooksForTheFontManagerInItsUsualFolderOtherwise) {
+    const std::string usual = "C:\\Program Files\\Quillane\\Font Manager\\FontManager.exe";
+    PrintShop shop;
+    User& user = shop.properties().click("Font manager");
+    EXPECT_TRUE(shop.machine.started().empty());
+    shop.machine.write(usual, "MZ");
+    user.click("Font manager");
+    EXPECT_EQ(shop.machine.started().at(0).program, usual);
+    EXPECT_FALSE(shop.machine.started().at(0).awaited);
 }

@@ -1,32 +1,18 @@
 #include "ids/job_info_page.h"
 
-#include "entry/page_table.h"
-#include "ui/framework/facade/job_settings.h"
-#include "ui/framework/facade/settings_controller.h"
+#include "ui/pages/job_sheet.h"
 #include "ui/pages/ticket_text.h"
 #include "ui/print_shop.h"
-#include "ui/test_sheet.h"
 
 using namespace platform;
 
 namespace {
 
-// The driver's pages in a sheet of the test's own, whose settings controller the test can ask.
-struct JobInfoPage : InstalledDriverTest {
-    ~JobInfoPage() override {
-        user.cancelAll();
-        UiDeleteController();
-    }
+struct JobInfoPage : JobSheetTest {
+    JobInfoPage() { user.open("Job information"); }
 
     static std::string textOf(DWORD setting) { return utf8(UiGetJobSettingText(setting)); }
-    User& comeBack() { return user.open("Fonts").open("Job information"); }
-
-    TestSheet sheet{kDriverPages, "QIR-900"};
-    User& user = sheet
-                     .open([](SheetContext& context) {
-                         UiCreateController(context, PRIMARYLANGID(GetUserDefaultLangID()), false);
-                     })
-                     .open("Job information");
+    User& comeBack() { return comeBackTo("Job information"); }
 };
 
 }  // namespace
@@ -43,20 +29,49 @@ TEST_F(JobInfoPage, EitherPrintsTheJobOrSendsItOn) {
     EXPECT_FALSE(comeBack().checked("Send to a destination"));
     EXPECT_EQ(UiGetFeature(Setting::print), 1);
     EXPECT_EQ(UiGetFeature(Setting::ripDestination), 0);
+
+    EXPECT_TRUE(user.uncheck("Print").checked("Send to a destination") && user.enabled("Destination"));
+    EXPECT_EQ(UiGetFeature(Setting::print), 0);
+    EXPECT_EQ(UiGetFeature(Setting::ripDestination), 0) << "not before there is a destination";
+    EXPECT_EQ(user.type("Destination", "Bindery/2").text("Destination"), "Bindery2");
+    EXPECT_EQ(UiGetFeature(Setting::ripDestination), 1);
+
+    EXPECT_TRUE(user.uncheck("Send to a destination").checked("Print"));
+    EXPECT_EQ(user.text("Destination") + textOf(Setting::ripPath), "");
+    EXPECT_EQ(UiGetFeature(Setting::print), 1);
+}
+
+TEST_F(JobInfoPage, TakesNoMoreTextThanTheJobKeeps) {
+    const struct {
+        const char *box, *edit;
+        size_t longest;
+    } fields[] = {{"Send to a destination", "Destination", 254},
+                  {"Store on the printer", "Job name", 63},
+                  {"Require a printer model", "Model", 30},
+                  {"Insert a text", "Text", 254},
+                  {"Insert a file", "File", 254}};
+    for (const auto& [box, edit, longest] : fields) {
+        EXPECT_FALSE(user.enabled(edit)) << edit;
+        EXPECT_EQ(user.check(box).paste(edit, std::string(300, 'Q')).text(edit).size(), longest) << edit;
+    }
+    comeBack();
+    for (const auto& [box, edit, longest] : fields)
+        EXPECT_EQ(user.text(edit), std::string(longest, 'Q')) << edit;
 }
 
 TEST_F(JobInfoPage, KeepsNamesAsFarAsTheyAreAllowed) {
     user.check("Store on the printer").paste("Job name", "C/D");
     EXPECT_EQ(textOf(Setting::store), "C");
     user.type("Job name", "Menu\\s");
-    user.check("Require a printer model").type("Model", std::string(40, 'Q'));
-    EXPECT_EQ(textOf(Setting::requiredPrinter), user.text("Model"));
+    user.check("Require a printer model").paste("Model", "Q9\\x/y");
+    EXPECT_EQ(textOf(Setting::requiredPrinter), "Q9");
     EXPECT_EQ(comeBack().text("Job name"), "Menus");
-    EXPECT_EQ(user.text("Model"), std::string(30, 'Q'));
 
     user.uncheck("Store on the printer").uncheck("Require a printer model");
     EXPECT_EQ(UiGetFeature(Setting::storeOn), 0);
     EXPECT_EQ(UiGetFeature(Setting::printerRequired), 0);
+    user.check("Store on the printer");
+    EXPECT_EQ(textOf(Setting::store), "Menus") << "it was still in the edit";
 }
 
 TEST_F(JobInfoPage, InsertsATextAndAFileIntoTheTicket) {
@@ -75,6 +90,20 @@ TEST_F(JobInfoPage, InsertsATextAndAFileIntoTheTicket) {
     user.uncheck("Insert a text");
     EXPECT_EQ(UiGetCustomInsertion().kind, InsertionKind::file);
     EXPECT_TRUE(UiGetCustomInsertion().text.empty());
+    EXPECT_TRUE(comeBack().checked("Insert a file") && user.enabled("At the start"));
+    user.click("Browse").in("Open").press("Cancel");
+    EXPECT_EQ(user.text("File"), "C:\\Jobs\\lines.txt");
+
+    user.uncheck("Insert a file").check("Insert a text").click("At the start");
+    EXPECT_EQ(UiGetCustomInsertion().kind, InsertionKind::text);
+    EXPECT_EQ(UiGetCustomInsertion().place, InsertionPlace::start);
+    EXPECT_TRUE(UiGetCustomInsertion().filePath.empty());
+    EXPECT_FALSE(user.enabled("Browse"));
+
+    user.uncheck("Insert a text");
+    EXPECT_EQ(UiGetCustomInsertion().kind, InsertionKind::none);
+    EXPECT_EQ(comeBack().text("Text"), "");
+    EXPECT_EQ(user.text("File"), "");
 }
 
 TEST_F(JobInfoPage, ShowsALoadedInsertionWithoutChangingIt) {
@@ -99,9 +128,23 @@ TEST(JobInfoStory, TheNextJobSaysWhatThePageSays) {
     EXPECT_TRUE(says(end, "%From the file"));
 
     EXPECT_EQ(shop.reopen("Job information").text("Job name"), "Menus");
+    user.press("Apply");  // this page never counts as changed, and is saved all the same
     user.uncheck("Store on the printer").check("Send to a destination").type("Destination", "Bindery").press("OK");
     EXPECT_TRUE(says(shop.nextJob(), "/Rip/Bindery"));
     EXPECT_FALSE(says(shop.nextJob(), "Menus"));
+
+    shop.reopen("Job information").check("Print").press("Cancel");
+    EXPECT_TRUE(says(shop.nextJob(), "/Rip/Bindery"));
+}
+
+TEST(TicketText, NamesMayHaveTheScriptsThatThePrinterShows) {
+    // Each range by its first character and the first one after it.
+    std::vector<int> edges;
+    for (int code = 1; code <= 0xFFFF; ++code)
+        if (IsAllowedInfoChar(code) != IsAllowedInfoChar(code - 1)) edges.push_back(code);
+    EXPECT_EQ(edges, (std::vector<int>{' ',    '/',    '0',    '\\',   ']',    0x100,  0x370,  0x500,  0x2000,
+                                       0x2070, 0x20AC, 0x20AD, 0x2100, 0x2400, 0x2460, 0x2580, 0x25A0, 0x2700,
+                                       0x3000, 0x3100, 0x3200, 0x3400, 0x4E00, 0x9FA6, 0xFF00, 0xFFF0}));
 }
 
 TEST(TicketText, TakesSingleBytesForJapaneseWideForms) {

@@ -10,6 +10,7 @@
 #include "ids/icons.h"
 #include "ids/page_texts.h"
 #include "ui/framework/controls/Painting.h"
+#include "ui/framework/page_handlers.h"
 #include "ui/framework/routing.h"
 #include "ui/pages/previews/fitted_bitmaps.h"
 
@@ -96,7 +97,12 @@ void AboutDialogFillCredits(Dialog dialog) {
     dialog[IDC_BRAND_CREDITS].setText(credits);
 }
 
-void ToggleCredits(Dialog dialog) {
+bool IsOnCreditsLink(Dialog dialog, LPARAM position) {
+    return dialog.state<BrandState>().look.hasCredits && dialog[IDC_BRAND_CREDITS_LINK].contains(PointOf(position));
+}
+
+bool AboutDialogOnLButtonDown(Dialog dialog, LPARAM position) {
+    if (!IsOnCreditsLink(dialog, position)) return false;
     bool& shown = dialog.state<BrandState>().creditsShown;
     shown = !shown;
     if (shown) {
@@ -104,17 +110,20 @@ void ToggleCredits(Dialog dialog) {
         AboutDialogFillCredits(dialog);
     }
     dialog[IDC_BRAND_CREDITS].show(shown);
+    return true;
 }
 
-bool OnMouseOverCreditsLink(Dialog dialog, UINT message, WPARAM, LPARAM position) {
-    if (message != WM_MOUSEMOVE && message != WM_LBUTTONDOWN) return false;
-    if (!dialog.state<BrandState>().look.hasCredits) return false;
-    if (!dialog[IDC_BRAND_CREDITS_LINK].contains(PointOf(position))) return false;
-    if (message == WM_LBUTTONDOWN)
-        ToggleCredits(dialog);
-    else if (SheetContext& sheet = dialog.sheet(); GetCursor() != sheet.handCursor)
-        sheet.savedCursor = SetCursor(sheet.handCursor);
+bool AboutDialogOnMouseMove(Dialog dialog, LPARAM position) {
+    if (!IsOnCreditsLink(dialog, position)) return false;
+    PageShowHandCursor(dialog, true);
     return true;
+}
+
+// Anywhere but on the link the mouse does what it does in all dialogs.
+bool OnMessage(Dialog dialog, UINT message, WPARAM, LPARAM lParam) {
+    if (message == WM_LBUTTONDOWN) return AboutDialogOnLButtonDown(dialog, lParam);
+    if (message == WM_MOUSEMOVE) return AboutDialogOnMouseMove(dialog, lParam);
+    return false;
 }
 
 bool AboutDialogCommand(Dialog dialog, WPARAM wParam, LPARAM) {
@@ -128,7 +137,7 @@ INT_PTR CALLBACK AboutDialogProc(HWND dialog, UINT message, WPARAM wParam, LPARA
     static constexpr DialogRouting routing = {.onInit = AboutDialogInit,
                                               .onCommand = AboutDialogCommand,
                                               .onPaint = AboutDialogPaint,
-                                              .onMessage = OnMouseOverCreditsLink,
+                                              .onMessage = OnMessage,
                                               .hasHelp = false};
     return RouteDialogMessage(routing, dialog, message, wParam, lParam);
 }

@@ -26,7 +26,7 @@ void OnSystemFontChosen(Dialog dialog) {
     const ItemList printerFonts = PrinterFonts(dialog);
     FontSubstitutionFillPrinterFonts(dialog, systemFont);
     const bool canBeReplaced = !systemFont.empty() && printerFonts.count() > 0;
-    if (!canBeReplaced) printerFonts.add(dialog.plainString(IDS_FONTS_LIST));
+    if (!canBeReplaced) printerFonts.add(dialog.plainString(IDS_PAIR_NONE_FITS));
     printerFonts.select(std::max(printerFonts.findText(systemFont), 0));
     dialog.enable({IDC_PAIR_PRINTER_FONTS, IDC_PAIR_OK}, canBeReplaced);
     dialog.setDefaultButton(canBeReplaced ? IDC_PAIR_OK : IDC_PAIR_CANCEL);

@@ -1,6 +1,7 @@
 #include "ui/pages/fonts/font_pairs.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace {
 
@@ -51,6 +52,18 @@ std::vector<WideText> CommonFonts(const PrinterConfiguration& configuration, con
     return names;
 }
 
+// The fonts that are replaced unless the table forbids it. Where the system's or the printer's fonts could not be
+// listed, only the former table still knows those that the user has deleted.
+std::vector<WideText> ImplicitFonts(WideView formerTable, const PrinterConfiguration& configuration,
+                                    const ScreenFontList& screenFonts) {
+    if (!screenFonts.empty() && ConfigGetDeviceFontCount(configuration) > 0)
+        return CommonFonts(configuration, screenFonts);
+    std::vector<WideText> names;
+    for (const FontPair& pair : ReadTable(formerTable))
+        if (pair.printerFont.empty()) names.push_back(pair.systemFont);
+    return names;
+}
+
 }  // namespace
 
 WideText FontPair::text() const { return systemFont + WideText(kArrow) + printerFont; }
@@ -75,7 +88,7 @@ FontPairs ListedFontPairs(WideView table, const PrinterConfiguration& configurat
     return listed;
 }
 
-WideText FontTableOf(const FontPairs& listed, const PrinterConfiguration& configuration,
+WideText FontTableOf(const FontPairs& listed, WideView formerTable, const PrinterConfiguration& configuration,
                      const ScreenFontList& screenFonts) {
     FontPairs pairs;
     for (const FontPair& pair : listed) {
@@ -86,7 +99,7 @@ WideText FontTableOf(const FontPairs& listed, const PrinterConfiguration& config
     }
     if (ConfigIsXpsPipeline(configuration)) return WriteTable(pairs);  // it replaces only what the table names
 
-    for (const WideText& name : CommonFonts(configuration, screenFonts))
+    for (const WideText& name : ImplicitFonts(formerTable, configuration, screenFonts))
         if (!HasSystemFont(pairs, name)) pairs.push_back({name, {}});
     std::erase_if(pairs, [](const FontPair& pair) { return pair.systemFont == pair.printerFont; });
     return WriteTable(pairs);

@@ -19,7 +19,7 @@ using FontPairs = std::vector<FontPair>;
 
 // The table is as printer data has it: system font, printer font, ... with a NUL after each and one at the end.
 FontPairs ListedFontPairs(WideView table, const PrinterConfiguration& configuration, const ScreenFontList& screenFonts);
-WideText FontTableOf(const FontPairs& listed, const PrinterConfiguration& configuration,
+WideText FontTableOf(const FontPairs& listed, WideView formerTable, const PrinterConfiguration& configuration,
                      const ScreenFontList& screenFonts);
 
 // The printer fonts that can replace a system font: those of its character set, each once. For a font that this

@@ -1,5 +1,7 @@
 #include "ui/pages/fonts/fonts_page.h"
 
+#include <utility>
+
 #include "config/store/printer_access.h"
 #include "config/store/printer_data_store.h"
 #include "driver/install/font_substitution.h"
@@ -70,7 +72,7 @@ void MakeReadOnly(Dialog page) {
 
 void FontSubstitutionSave(Dialog page) {
     SheetContext& sheet = page.sheet();
-    const WideText table = FontTableOf(PairsInList(page), page.config(), sheet.screenFonts);
+    const WideText table = FontTableOf(PairsInList(page), sheet.fontSubstitutions, page.config(), sheet.screenFonts);
     if (PrinterDataWriteFontSubs(sheet.hPrinter, table, false) == ERROR_SUCCESS) {
         sheet.fontSubstitutions = table;
     } else if (IsListChanged(page)) {
