@@ -79,6 +79,25 @@ TEST(BrandedAbout, PaintsTheVersionsInTheColorsOfTheFirm) {
     }
 }
 
+// The line is only painted, so its length has to tell "PCL driver" from "PostScript driver".
+TEST(BrandedAbout, NamesThePrintersLanguage) {
+    const auto lengthOfVersionLine = [](const char* printer) {
+        const InstalledDriver driver(withTestPages(samplePrinter(printer)));
+        TestSheet sheet({.table = kOnePlainPage}, printer);
+        const HWND dialog = openBrandedAbout(sheet).window();
+        RECT frame, line;
+        GetWindowRect(dialog, &frame);
+        GetWindowRect(GetDlgItem(dialog, IDC_BRAND_VERSION), &line);
+        const Image picture = pictureOf(dialog);
+        const int middle = (line.top + line.bottom) / 2 - frame.top;
+        int end = line.right;
+        while (end > line.left && picture.colourAt(end - frame.left, middle) == RGB(0xFF, 0xFF, 0xFF))
+            --end;
+        return end - line.left;
+    };
+    EXPECT_LT(lengthOfVersionLine("QIR-900-PCL") + 20, lengthOfVersionLine("QIR-900"));
+}
+
 TEST(BrandedAbout, ShowsAndHidesTheCredits) {
     const InstalledDriver driver(withTestPages(samplePrinter("QIR-900")));
     TestSheet sheet({.table = kOnePlainPage}, "QIR-900");

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "config/store/printer_data_store.h"
+#include "ui/framework/controls/dialog.h"
 #include "ui/print_shop.h"
 
 using namespace platform;
@@ -128,6 +129,16 @@ TEST(FontsPage, ProposesThePrinterFontOfTheSameName) {
     EXPECT_FALSE(user.key(VK_ESCAPE).enabled("Apply"));
 }
 
+TEST(FontsPage, TakesItsDefaultsFromTheDriverIniWhereThatHasSome) {
+    PrintShop shop;
+    const std::string ini = samplePrinter("QIR-900").folder + "\\QIR-900.INI";
+    shop.machine.write(
+        ini, shop.machine.read(ini) +
+                 "\r\n[FontSubstitutions]\r\nFontSubSize=40\r\nNumFontSubs=2\r\n"
+                 "FontSubSys0=Gill (Narrow)\r\nFontSubPrt0=Times\r\nFontSubSys1=Gill\r\nFontSubPrt1=Courier\r\n");
+    EXPECT_EQ(listed(shop.properties().click("Defaults")), (Items{"Gill (Narrow) => Times", "Gill => Courier"}));
+}
+
 TEST(FontsPage, StoresTheListAsItIsForTheXpsPipeline) {
     PrintShop shop(samplePrinter("QIR-900-XPS"));
     storeTable(shop, "Courier|Courier|Arial|Helvetica|Symbol|||");
@@ -157,6 +168,8 @@ TEST(FontsPage, IsReadOnlyForAUserWhoMayNotChangeThePrinter) {
     EXPECT_FALSE(user.isInterrupted());
     for (const int button : {IDC_FONTS_NEW, IDC_FONTS_EDIT, IDC_FONTS_DELETE, IDC_FONTS_DEFAULTS})
         EXPECT_FALSE(user.visible(button)) << button;
+    const Dialog page = user.pageWindow();
+    EXPECT_NEAR(page[IDC_FONTS_LIST].bounds().right, page[IDC_FONTS_NEW].bounds().right, 2) << "it takes their place";
 }
 
 TEST(FontsPage, LosesNoTableThatCannotBeReadOrWritten) {
@@ -169,10 +182,10 @@ TEST(FontsPage, LosesNoTableThatCannotBeReadOrWritten) {
     user.uncheck(kUse).press("OK");
     EXPECT_EQ(storedTable(shop), before);
 
-    shop.properties().choose(kList, 0).click("Delete");
+    shop.properties().choose(kList, 0).click("Delete").press("Apply").click("Delete");
     shop.machine.fail("SetPrinterDataW", ERROR_ACCESS_DENIED).fail("RegSetValueExW", ERROR_ACCESS_DENIED);
     EXPECT_TRUE(says(user.press("Apply").dismiss(), "could not be saved"));
-    EXPECT_EQ(listed(user), kProposed);
+    EXPECT_EQ(listed(user), (Items{kProposed[1], kProposed[2]}));
 }
 
 TEST(FontsPage, StartsTheFontManagerThatCameWithTheDriver) {

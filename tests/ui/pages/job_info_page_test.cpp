@@ -128,6 +128,7 @@ TEST(JobInfoStory, TheNextJobSaysWhatThePageSays) {
     EXPECT_TRUE(says(end, "%From the file"));
 
     EXPECT_EQ(shop.reopen("Job information").text("Job name"), "Menus");
+    EXPECT_EQ(user.text("Model"), "Q9");
     user.press("Apply");  // this page never counts as changed, and is saved all the same
     user.uncheck("Store on the printer").check("Send to a destination").type("Destination", "Bindery").press("OK");
     EXPECT_TRUE(says(shop.nextJob(), "/Rip/Bindery"));
