@@ -194,7 +194,7 @@ class TKV_Controller {
     void setPageRangeValue(PageSpan pages, DWORD featureId, DWORD value);
     void setMediumOnSpans(std::span<const PageSpan> spans, WideView medium);  // punched like the job
     void setInsertOnSpans(std::span<const PageSpan> spans, DWORD featureId, WideView medium, DWORD value);  // likewise
-    void setValueOnSpans(std::span<const PageSpan> spans, DWORD featureId, DWORD value);
+    void setLayoutOnSpans(std::span<const PageSpan> spans, std::span<const RangeItem> layout);
     void setSubsetOnSpans(std::span<const PageSpan> spans, DWORD output, std::span<const RangeItem> items);
     void setPageRangeItem(LONG range, DWORD itemId, DWORD value);
     void updatePageRangeItem(LONG range, DWORD itemId, DWORD value);

@@ -51,6 +51,7 @@ void TKV_Controller::setMediumOnSpans(std::span<const PageSpan> spans, WideView 
 }
 
 void TKV_Controller::setInsertOnSpans(std::span<const PageSpan> spans, DWORD featureId, WideView medium, DWORD value) {
+    if (medium.empty()) return;  // the printer would insert a sheet of the body's
     PageRangeEntry insert{
         {}, featureId, value, {{featureId}}, {{featureId, value}, {PageFeature::punch, getPunchValue()}}};
     insert.texts.front().text = medium;
@@ -60,9 +61,21 @@ void TKV_Controller::setInsertOnSpans(std::span<const PageSpan> spans, DWORD fea
     }
 }
 
-void TKV_Controller::setValueOnSpans(std::span<const PageSpan> spans, DWORD featureId, DWORD value) {
-    if (_pageCollection && TKV_PageCollection::isMarkFeature(featureId))
-        _pageCollection->overwriteMarks(Disjoint(spans), featureId, value);
+// The order in which marks are set can show in the order of the page numbers in the ticket, so it is kept where there
+// is time for it: each mark that is set by itself goes through all others.
+void TKV_Controller::setLayoutOnSpans(std::span<const PageSpan> spans, std::span<const RangeItem> layout) {
+    constexpr size_t kFewSpans = 100;
+    if (!_pageCollection) return;
+    if (spans.size() <= kFewSpans) {
+        for (const PageSpan& pages : spans)
+            for (const RangeItem& mark : layout)
+                if (TKV_PageCollection* collection = _toEdit(pages)) collection->overwriteMark(pages, mark);
+    } else {
+        const std::vector<PageSpan> disjoint = Disjoint(spans);
+        for (const RangeItem& mark : layout)
+            _pageCollection->overwriteMarks(disjoint, mark);
+    }
+    _pageCollection->rebuildMirrors();
 }
 
 // A subset names the medium of exactly its pages, if they have one.

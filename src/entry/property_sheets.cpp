@@ -9,6 +9,7 @@
 #include "driver/devmode/stored_default.h"
 #include "entry/page_table.h"
 #include "pal/guard.h"
+#include "ui/framework/facade/page_exceptions.h"
 #include "ui/framework/facade/settings_controller.h"
 #include "ui/framework/facade/settings_files.h"
 #include "ui/framework/facade/working_folders.h"
@@ -26,7 +27,8 @@ void StartController(const SheetContext& context) {
 
     const WideText ticket = SavedTicketPath(*context.devmode);
     if (ticket.empty()) {
-        UiRestorePageExceptions();  // the next job gets them, so the user has to see them, and OK has to keep them
+        UiRestorePageExceptions();    // the next job gets them, so the user has to see them, and OK has to keep them
+        UiLoadValidatorExceptions();  // they restrict the job's settings before their own page is opened
         UiPurgeStaleTicketFiles(ParseUnsigned(ReadBrandingText(folders->driverIni, TEXT("timeout"))));
     } else {
         UiLoadSettingsFile(context.accessGranted ? WideText() : ticket, PrinterSettingsFilePath(*folders, isPcl).own);

@@ -60,6 +60,20 @@ TEST_F(PageExceptions, SidesForAPartOfAMediumDoNotSpreadOverItThroughAFile) {
     EXPECT_EQ(StartedController(job.save()).ticketLine("%QVXSlip:"), " (Blue) simplex 1..10");
 }
 
+TEST_F(PageExceptions, AMediumHasTheSidesThatBeginWithItAndReachFurther) {
+    job.insert({3, 6}, PageFeature::insertBefore, u"Pink");  // which draws the sides before the medium in the list
+    job.useMedium({3, 3}, u"Blue");
+    job.setPageRangeValue({3, 6}, PageFeature::plex, Sides::longEdge);
+    job.setPageRangeValue({9, 9}, PageFeature::rotation, Rotation::by180);
+    EXPECT_EQ(StartedController(job.save()).ticketLine("%QVXSlip:"), " (Blue) duplex 3");
+}
+
+TEST_F(PageExceptions, AnInsertNeedsAMedium) {
+    const PageSpan pages[] = {{3, 3}};
+    job.setInsertOnSpans(pages, PageFeature::insertBefore, {}, kUnset);
+    EXPECT_EQ(job.getPageRangeCount(), 0);
+}
+
 TEST_F(PageExceptions, InsertsKeepTheOrderOfTheirSheetsUntilALaterMediumSortsThem) {
     job.insert({5, 5}, PageFeature::insertAfter, u"Blue");
     job.insert({3, 5}, PageFeature::insertAfter, u"Pink");

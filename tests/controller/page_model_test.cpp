@@ -120,7 +120,10 @@ class RandomEditor {
     }
     void markOnSpans() {
         const DWORD feature = anyMark(), value = oneOf<DWORD>({1, kUnset});
-        _job.setValueOnSpans(spans(), feature, value);
+        std::vector<PageSpan> targets = spans();
+        if (oneOf({false, true})) targets.insert(targets.end(), 200, targets.back());  // too many to be set one by one
+        const RangeItem layout[] = {{feature, value}};
+        _job.setLayoutOnSpans(targets, layout);
         expectOnSpans(feature, value == kUnset ? "" : std::to_string(value));
     }
     void subsetOnSpans() {
@@ -215,6 +218,62 @@ TEST(RandomEdits, OfManySpansAtOnceDoSoToo) {
             ASSERT_EQ(Read(job), model) << "after step " << step;
         }
         ASSERT_EQ(Read(StartedController(job.save())), model);
+    }
+}
+
+// One of the editor's Apply buttons: for all spans at once in one job, and span by span in the other.
+void ApplyToBoth(StartedController& atOnce, StartedController& oneByOne, std::mt19937& random) {
+    const auto below = [&](LONG limit) { return static_cast<LONG>(random() % limit); };
+    std::vector<PageSpan> spans;
+    for (LONG page = 1 + below(6); page <= kPages; page = spans.back().lastPage + 1 + below(5))
+        spans.push_back({page, page + below(2) * below(5)});
+    const auto valueOrNone = [&](DWORD value) { return below(3) == 0 ? kUnset : value; };
+
+    if (const LONG panel = below(7); panel == 0) {
+        const WideView medium = below(2) == 0 ? u"Blue" : u"Pink";
+        atOnce.setMediumOnSpans(spans, medium);
+        for (const PageSpan& pages : spans)
+            oneByOne.useMedium(pages, medium);
+    } else if (panel == 1) {
+        const DWORD where = PageFeature::insertBefore + below(2);
+        atOnce.setInsertOnSpans(spans, where, u"Cover", kUnset);
+        for (const PageSpan& pages : spans)
+            oneByOne.insert(pages, where, u"Cover");
+    } else if (panel == 2) {
+        const ShiftSetting shift{.offsets{9.0f * below(3), 9, 9, 9}};
+        atOnce.setShiftOnSpans(spans, shift);
+        for (const PageSpan& pages : spans)
+            oneByOne.setShiftRange(pages, shift);
+    } else if (panel == 3) {
+        const RangeItem jog[] = {{PageFeature::jog, Jog::alternate}};
+        atOnce.setSubsetOnSpans(spans, Destination::stacker, jog);
+        for (const PageSpan& pages : spans)
+            oneByOne.setPageRangeItem(oneByOne.makeSubset(pages, Destination::stacker), jog[0].id, jog[0].value);
+    } else {
+        const RangeItem layout[] = {{PageFeature::plex, valueOrNone(Sides::oneSided + below(2))},
+                                    {PageFeature::side, valueOrNone(SheetSide::front)},
+                                    {PageFeature::rotation, valueOrNone(Rotation::by180)},
+                                    {PageFeature::chapterStart, valueOrNone(1)}};
+        atOnce.setLayoutOnSpans(spans, layout);
+        for (const PageSpan& pages : spans)
+            for (const auto& [id, value] : layout)
+                if (value == kUnset)
+                    oneByOne.removePageRangeFeature(pages, id, value);
+                else
+                    oneByOne.setPageRangeValue(pages, id, value);
+    }
+}
+
+TEST(RandomEdits, OfManySpansAtOnceGiveTheSameJobAsOneByOne) {
+    PrintShopMachine machine;
+    for (unsigned seed = 0; seed < 100; ++seed) {
+        SCOPED_TRACE(seed);
+        std::mt19937 random(seed);
+        StartedController atOnce, oneByOne;
+        for (int step = 0; step < 10; ++step)
+            ApplyToBoth(atOnce, oneByOne, random);
+        const std::string expected = StartedController(oneByOne.save()).ticket();
+        ASSERT_EQ(StartedController(atOnce.save()).ticket(), expected);
     }
 }
 

@@ -3,7 +3,6 @@
 // With QIR_PICTURES set to a folder, the test leaves a picture of each row there.
 #include <algorithm>
 #include <cstdlib>
-#include <sstream>
 
 #include "config/store/settings_file.h"
 #include "entry/installed_driver.h"
@@ -425,20 +424,6 @@ const Look kLooks[] = {
      kOlderPages},
 };
 
-// The lists of the page exceptions have more to say than their width shows. The user scrolls to the punching, and
-// widens the column for a shift.
-std::string withoutCutCells(const std::string& faults) {
-    const std::string cells[] = {std::to_string(IDC_EXC_MEDIA_LIST) + " cuts off \"Punching",
-                                 std::to_string(IDC_EXC_MEDIA_LIST) + " cuts off \"Not punched",
-                                 std::to_string(IDC_EXC_SUMMARY_LIST) + " cuts off \"Front: x"};
-    std::istringstream lines(faults);
-    std::string others;
-    for (std::string line; std::getline(lines, line);)
-        if (std::ranges::none_of(cells, [&](const std::string& cell) { return line.starts_with(cell); }))
-            others += line + '\n';
-    return others;
-}
-
 struct Template : testing::TestWithParam<size_t> {};
 
 }  // namespace
@@ -456,7 +441,7 @@ TEST_P(Template, IsLaidOutWell) {
     const auto isIt = [&](HWND window) { return windowOf(window)->dialog.templateId == look.templateId; };
     const HWND shown = isIt(user.window()) ? user.window() : user.pageWindow();
     ASSERT_TRUE(isIt(shown));
-    EXPECT_EQ(withoutCutCells(layoutFaults(shown, look.unlabelled)), "");
+    EXPECT_EQ(layoutFaults(shown, look.unlabelled), "");
     if (const char* folder = std::getenv("QIR_PICTURES"))
         savePicture(user.window(), std::filesystem::path(folder) / (std::string(look.name) + ".png"));
 

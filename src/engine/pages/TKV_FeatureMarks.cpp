@@ -34,15 +34,17 @@ void TKV_PageCollection::setMark(LONG first, LONG last, DWORD featureId, DWORD v
     rebuildMirrors();
 }
 
-void TKV_PageCollection::overwriteMarks(std::span<const PageSpan> spans, DWORD featureId, DWORD value) {
-    TakeSpansOut(_marks, spans, [featureId](const FeatureMark& mark) { return mark.featureId == featureId; });
-    std::vector<FeatureMark> newer;
-    if (value != kUnset)
+void TKV_PageCollection::overwriteMark(PageSpan pages, RangeItem mark) {
+    cutMark(pages.firstPage, pages.lastPage, mark.id);
+    if (mark.value != kUnset) InsertByPage(_marks, {pages, mark.id, mark.value});
+}
+
+void TKV_PageCollection::overwriteMarks(std::span<const PageSpan> spans, RangeItem mark) {
+    TakeSpansOut(_marks, spans, [&](const FeatureMark& older) { return older.featureId == mark.id; });
+    if (mark.value != kUnset)
         for (const PageSpan& pages : spans)
-            newer.push_back({pages, featureId, value});
-    _marks.insert(_marks.begin(), newer.begin(), newer.end());  // before older ones on the same page, as in setMark
+            _marks.push_back({pages, mark.id, mark.value});
     std::ranges::stable_sort(_marks, {}, &FeatureMark::firstPage);
-    rebuildMirrors();
 }
 
 void TKV_PageCollection::cutMark(LONG first, LONG last, DWORD featureId) {

@@ -107,9 +107,13 @@ class TKV_PageCollection {
     // Many ranges of one kind at once, in page order and without common pages. Older ones of the kind make room.
     void overwriteRanges(std::vector<PageRangeEntry> newer);
     void removeSpansFromRanges(std::span<const PageSpan> spans, DWORD kind);
-    void overwriteMarks(std::span<const PageSpan> spans, DWORD featureId, DWORD value);  // kUnset leaves none there
     void overwriteShifts(std::span<const PageSpan> spans, const ShiftSetting& setting);
     void appendInsert(PageRangeEntry insert) { _ranges.push_back(std::move(insert)); }  // one that is complete
+
+    // Marks on one span, or on many as above. kUnset leaves none there. The caller rebuilds the mirrors when it is
+    // done.
+    void overwriteMark(PageSpan pages, RangeItem mark);
+    void overwriteMarks(std::span<const PageSpan> spans, RangeItem mark);
 
     // Single items of a range.
     void setItem(LONG range, DWORD id, DWORD value);

@@ -227,7 +227,7 @@ void TKV_PageCollection::_addAll(std::span<PageRangeEntry> ranges) {
 }
 
 // The printer is told of the changes of sides in the order of the list, and a medium is printed with the sides that
-// follow it. So they have to stand in page order, and after the medium of the same pages.
+// follow it. So they have to stand in page order, and after a medium that begins with them and ends no later.
 bool TKV_PageCollection::_sidesAreInOrder() const {
     std::vector<PageSpan> sides;
     for (const PageRangeEntry& range : _ranges) {
@@ -236,7 +236,7 @@ bool TKV_PageCollection::_sidesAreInOrder() const {
             sides.push_back(range);
         } else if (range.kind == PageFeature::medium) {
             const auto earlier = std::ranges::lower_bound(sides, range.firstPage, {}, &PageSpan::firstPage);
-            if (earlier != sides.end() && earlier->isOn(range)) return false;
+            if (earlier != sides.end() && earlier->covers(range)) return false;
         }
     }
     return true;

@@ -34,6 +34,11 @@ std::vector<LONG> SubstitutionRangesOf(std::span<const ListedException> records,
 
 }  // namespace
 
+LONG ColumnWidth(const ListView& list, LONG thousandths) {
+    constexpr LONG kBorders = 4;  // pixels
+    return (list.width() - kBorders) * thousandths / 1000;
+}
+
 void RemoveSelectedExceptions(const ListView& list, std::vector<ListedException>& records,
                               pageSetController& pageSets) {
     const std::vector<int> rows = list.selectedRows();
@@ -42,14 +47,22 @@ void RemoveSelectedExceptions(const ListView& list, std::vector<ListedException>
     for (const LONG range : ranges)
         pageSets.removeEngineRangeAt(range);
 
+    std::map<DWORD, std::vector<PageSpan>> layouts;  // by feature; each call for these goes through all ranges
     for (auto row = rows.rbegin(); row != rows.rend(); ++row) {
         const ListedException& record = records.at(*row);
         if (record.itemId == PageFeature::imageShift)
             UiRemoveShiftRangesWithin(record);
-        else if (!IsSubstitution(record.itemId))
+        else if (record.itemId == PageFeature::output)
             pageSets.removeRangeFeature(record, record.itemId, record.value);
+        else if (!IsSubstitution(record.itemId))
+            layouts[record.itemId].push_back(record);
         list.removeRow(*row);
         records.erase(records.begin() + *row);
+    }
+    for (auto& [featureId, spans] : layouts) {
+        const RangeItem none[] = {{featureId, kUnset}};
+        std::ranges::sort(spans, {}, &PageSpan::firstPage);
+        UiSetLayoutOnSpans(spans, none);
     }
     UiLoadValidatorExceptions();
 }

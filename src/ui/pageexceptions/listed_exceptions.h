@@ -14,5 +14,8 @@ struct ListedException : PageSpan {
 // Of a medium or an insert: a range that has sheets of its own.
 inline bool IsSubstitution(DWORD itemId) { return itemId >= PageFeature::medium && itemId <= PageFeature::insertAfter; }
 
+// A part of the list's inner width, in pixels. Columns whose parts add up to 1000 need no scrolling.
+LONG ColumnWidth(const ListView& list, LONG thousandths);
+
 // Takes the selected rows out of the list, out of the records, which are one for each row, and out of the engine.
 void RemoveSelectedExceptions(const ListView& list, std::vector<ListedException>& records, pageSetController& pageSets);

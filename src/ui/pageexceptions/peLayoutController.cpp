@@ -72,15 +72,16 @@ LONG peLayoutController::testValue(DWORD featureId, DWORD value) {
 
 void peLayoutController::apply() {
     _isChanged = true;
-    const std::vector<PageSpan> targets = TargetRanges(_pageSets);
+    std::vector<RangeItem> layout;
     WideText details;
     for (const int button : _chosenButtons) {
         const Choice& choice = *ChoiceOf(button);
         const auto& group = kGroups[choice.group];
-        UiSetValueOnSpans(targets, group.featureId, choice.value);
+        layout.push_back({group.featureId, choice.value});
         if (!details.empty()) details += TEXT(", ");
         details += _page.plainString(group.title) + TEXT(": ") + _page.plainString(choice.name);
     }
+    UiSetLayoutOnSpans(TargetRanges(_pageSets), layout);
     UiLoadValidatorExceptions();
     ConfirmApplied(_page, IDS_EXC_LAYOUT_PANEL, details);
 }

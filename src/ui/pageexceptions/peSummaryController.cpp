@@ -20,14 +20,10 @@ constexpr DWORD kListedItems[] = {
 void peSummaryController::setUpList(bool reloadRows) {
     if (std::exchange(_needsColumns, false)) {
         const ListView list = _page.listView(IDC_EXC_SUMMARY_LIST);
-        const LONG pages = list.width() / 5;
-        const LONG rest = list.width() - pages;
-        const LONG setting = rest - rest / 2 - 30;
-        const LONG other = (rest - setting) / 2;
-        list.setColumns({{_page.plainString(IDS_COLUMN_PAGES), pages},
-                         {_page.plainString(IDS_COLUMN_SETTING), setting},
-                         {_page.plainString(IDS_COLUMN_VALUE), other},
-                         {_page.plainString(IDS_EXC_COLUMN_MEDIUM), other}});
+        list.setColumns({{_page.plainString(IDS_COLUMN_PAGES), ColumnWidth(list, 126)},
+                         {_page.plainString(IDS_COLUMN_SETTING), ColumnWidth(list, 202)},
+                         {_page.plainString(IDS_COLUMN_VALUE), ColumnWidth(list, 542)},  // a shift's four offsets
+                         {_page.plainString(IDS_EXC_COLUMN_MEDIUM), ColumnWidth(list, 130)}});
         reloadRows = true;  // for the exceptions that the job came with
     }
     if (reloadRows) reload();

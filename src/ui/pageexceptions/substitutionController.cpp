@@ -56,13 +56,11 @@ bool WriteOne(pageSetController& pageSets, PageSpan pages, const Substitution& c
 void substitutionController::setUpList(bool reloadRows) {
     if (std::exchange(_needsColumns, false)) {
         const ListView list = _page.listView(IDC_EXC_MEDIA_LIST);
-        const LONG narrow = list.width() / 6;
-        const LONG wide = (list.width() - narrow) / 3;
-        list.setColumns({{_page.plainString(IDS_COLUMN_PAGES), narrow},
-                         {_page.plainString(IDS_COLUMN_SETTING), wide},
-                         {_page.plainString(IDS_EXC_COLUMN_MEDIUM), wide},
-                         {_page.plainString(IDS_EXC_COLUMN_OUTPUT), wide},
-                         {_page.plainString(IDS_PUNCHING), wide}});
+        list.setColumns({{_page.plainString(IDS_COLUMN_PAGES), ColumnWidth(list, 170)},
+                         {_page.plainString(IDS_COLUMN_SETTING), ColumnWidth(list, 272)},
+                         {_page.plainString(IDS_EXC_COLUMN_MEDIUM), ColumnWidth(list, 164)},
+                         {_page.plainString(IDS_EXC_COLUMN_OUTPUT), ColumnWidth(list, 175)},
+                         {_page.plainString(IDS_PUNCHING), ColumnWidth(list, 219)}});
     }
     if (reloadRows) reload();
 }

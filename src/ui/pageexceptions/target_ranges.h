@@ -3,7 +3,7 @@
 //
 //     if (LONG conflict = TestOnTargets(pageSets, PageFeature::plex, Sides::longEdge)) return conflict;
 //     ...
-//     UiSetValueOnSpans(TargetRanges(pageSets), PageFeature::plex, Sides::longEdge);
+//     UiSetLayoutOnSpans(TargetRanges(pageSets), layout);
 //     ConfirmApplied(page, IDS_LAYOUT, TEXT("Sides: Two-sided"));
 #pragma once
 

@@ -86,6 +86,17 @@ TEST_F(ExceptionLists, TheSummaryRemovesOneSettingAtATime) {
     EXPECT_EQ(desk.substitutions(), Rows());
 }
 
+TEST_F(ExceptionLists, SeveralRowsOfTheSummaryGoAtOnce) {
+    desk.chooseOnly("2 4 6");
+    desk.layOut({IDC_EXC_DUPLEX, IDC_EXC_ROTATION_180});
+    const Rows kept = {"2 | Rotation | 180 degrees | ", "4 | Sides | Two-sided, long edge | "};
+    const Rows rows = desk.summary();
+    for (int row = 0; row < std::ssize(rows); ++row)
+        if (std::ranges::count(kept, rows[row]) == 0) user.chooseAlso(IDC_EXC_SUMMARY_LIST, row);
+    EXPECT_EQ(user.click(IDC_EXC_SUMMARY_REMOVE).items(IDC_EXC_SUMMARY_LIST), kept);
+    EXPECT_EQ(desk.summary(), kept);
+}
+
 TEST_F(ExceptionLists, RemovingAllLeavesOnlyTheImageShifts) {
     desk.chooseOnly("2 7..8");
     desk.useMedium("Blue");
@@ -165,6 +176,38 @@ TEST_F(ExceptionLists, WhatIsListedStopsAJobSettingUntilItIsRemoved) {
     EXPECT_NE(user.open("Job").click(IDC_JOB_DUPLEX).dismiss(), "");
     user.open("Page exceptions").click(IDC_EXC_SUMMARY_PANEL).click(IDC_EXC_SUMMARY_REMOVE_ALL);
     EXPECT_TRUE(user.open("Job").click(IDC_JOB_DUPLEX).checked(IDC_JOB_DUPLEX));
+}
+
+TEST_F(ExceptionLists, SavedOnesStopAJobSettingBeforeTheirPageIsOpened) {
+    desk.chooseOnly("5");
+    desk.useMedium("Labels").press("OK");
+    EXPECT_NE(reopen("Job").click(IDC_JOB_DUPLEX).dismiss(), "");
+}
+
+// Saving
+
+TEST_F(ExceptionLists, SavedOnesOutliveAFileThatCannotBeReadOrWritten) {
+    desk.chooseOnly("2..9");
+    desk.useMedium("Blue");
+    desk.chooseOnly("4");
+    desk.insert("Tabs5").press("OK");
+    const std::string job = nextJob();
+
+    machine.fail("ReadFile", ERROR_ACCESS_DENIED, "PSSetting");
+    EXPECT_EQ(reopen("Page exceptions").items(IDC_EXC_MEDIA_LIST), Rows());
+    machine.failNothing();
+    user.press("OK");
+    EXPECT_EQ(nextJob(), job);
+
+    reopen("Page exceptions");
+    EXPECT_EQ(desk.ranges(), Rows{"2..9"}) << "the insert's page lies within it";
+    EXPECT_TRUE(user.enabled(IDC_EXC_ALL_RANGES));
+    desk.chooseOnly("1..20");
+    desk.useMedium("Pink");
+    machine.fail("WriteFile", ERROR_DISK_FULL, "PSSetting");
+    user.press("OK");
+    machine.failNothing();
+    EXPECT_EQ(nextJob(), job);
 }
 
 // Punching

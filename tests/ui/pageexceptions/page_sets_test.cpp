@@ -136,6 +136,10 @@ TEST_F(PageSets, TheStripMovesWithinItsRange) {
     user.focus(IDC_EXC_RANGE_LIST);
     desk.pick({5});
     EXPECT_EQ(strip(), "[6] 7 8 9 [10] <>") << "the page that was under the mouse";
+
+    user.spin(IDC_EXC_STRIP_SCROLL, 1);
+    desk.add("20");
+    EXPECT_EQ(strip() + user.text(IDC_EXC_GO_TO_PAGE), "4 5 [6] 7 8 <>");
 }
 
 TEST_F(PageSets, PickedNeighboursBecomeOneRange) {
@@ -170,6 +174,7 @@ TEST_F(PageSets, OddEvenAndAllPagesExcludeEachOther) {
     EXPECT_EQ(strip() + boxes(), "4 5 6 7 8 <>");
     EXPECT_TRUE(user.enabled(IDC_EXC_PAGE_1));
     EXPECT_FALSE(user.enabled(IDC_EXC_MEDIA_APPLY));
+    EXPECT_FALSE(user.click(IDC_EXC_INSERT_PANEL).enabled(IDC_EXC_MEDIA_APPLY));
 }
 
 TEST_F(PageSets, TheSubsetsBoxNamesTheFirstPickedPages) {
@@ -216,6 +221,10 @@ TEST_F(PageSets, AllRangesAreTakenWholeAndLeaveThePicksAlone) {
     user.uncheck(IDC_EXC_ALL_RANGES);
     EXPECT_EQ(strip() + boxes(), "1 2 3All pages 1..3");
     EXPECT_TRUE(user.enabled(IDC_EXC_RANGE_TEXT));
+
+    user.check(IDC_EXC_ALL_RANGES).open("Summary").choose("Template", "Default settings").click("Use");
+    EXPECT_FALSE(user.open("Page exceptions").checked(IDC_EXC_ALL_RANGES));
+    EXPECT_TRUE(user.enabled(IDC_EXC_RANGE_TEXT)) << "or the empty list could never be filled";
 }
 
 }  // namespace

@@ -112,8 +112,8 @@ void UiSetInsertOnSpans(std::span<const PageSpan> spans, DWORD featureId, WideVi
     CallController(&TKV_Controller::setInsertOnSpans, spans, featureId, KeptPartOf(medium), value);
 }
 
-void UiSetValueOnSpans(std::span<const PageSpan> spans, DWORD featureId, DWORD value) {
-    CallController(&TKV_Controller::setValueOnSpans, spans, featureId, value);
+void UiSetLayoutOnSpans(std::span<const PageSpan> spans, std::span<const RangeItem> layout) {
+    CallController(&TKV_Controller::setLayoutOnSpans, spans, layout);
 }
 
 void UiSetSubsetOnSpans(std::span<const PageSpan> spans, DWORD output, std::span<const RangeItem> items) {

@@ -72,8 +72,8 @@ size_t UiCountAllowedSpans(std::span<const PageSpan> spans, DWORD featureId, Wid
 void UiSetMediumOnSpans(std::span<const PageSpan> spans, WideView medium);
 // Adds an insert before or after each span, punched like the job.
 void UiSetInsertOnSpans(std::span<const PageSpan> spans, DWORD featureId, WideView medium, DWORD value);
-// Sides, side, rotation or chapter start. kUnset takes it from these pages.
-void UiSetValueOnSpans(std::span<const PageSpan> spans, DWORD featureId, DWORD value);
+// Any of sides, side, rotation and chapter start. kUnset takes one from these pages.
+void UiSetLayoutOnSpans(std::span<const PageSpan> spans, std::span<const RangeItem> layout);
 // Makes each span a subset with this output and these further items. With kUnset its pages belong to no subset.
 void UiSetSubsetOnSpans(std::span<const PageSpan> spans, DWORD output, std::span<const RangeItem> items);
 void UiSetShiftOnSpans(std::span<const PageSpan> spans, const ShiftSetting& setting);
