@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <array>
+#include <atomic>
 
 #include "kernel/faults.h"
 #include "text/foreign_pages.h"
@@ -11,6 +12,10 @@
 
 namespace platform {
 namespace {
+
+std::atomic<UINT> ansiPage = 1252;
+
+UINT resolved(UINT codePage) { return codePage == CP_ACP ? ansiPage.load() : codePage; }
 
 // What page 1252 has at 0x80 to 0x9F. Its five gaps stand for the control characters of the same number.
 constexpr std::array<char16_t, 32> kAnsi80 = {
@@ -56,7 +61,8 @@ struct AnsiRules {
     std::string_view substitute = "?";
 };
 
-std::string encodeAnsi(std::u16string_view text, const AnsiRules& rules, bool& substituted) {
+std::string encodeAnsi(UINT codePage, std::u16string_view text, const AnsiRules& rules, bool& substituted) {
+    if (isForeignPage(codePage)) return toForeignPage(codePage, text, rules.substitute, substituted);
     std::string bytes;
     bytes.reserve(text.size());
     for (char16_t unit : text) {
@@ -72,6 +78,15 @@ std::string encodeAnsi(std::u16string_view text, const AnsiRules& rules, bool& s
         }
     }
     return bytes;
+}
+
+std::u16string decodeAnsi(UINT codePage, std::string_view bytes) {
+    if (isForeignPage(codePage)) return fromForeignPage(codePage, bytes);
+    std::u16string text;
+    text.reserve(bytes.size());
+    for (unsigned char byte : bytes)
+        text += byte >= 0x80 && byte < 0xA0 ? kAnsi80[byte - 0x80] : char16_t{byte};
+    return text;
 }
 
 // A negative length means a terminated text whose terminator is converted too.
@@ -99,16 +114,13 @@ bool validArguments(UINT codePage, const void* text, int length, const void* buf
 
 std::string toAnsi(std::u16string_view text) {
     bool substituted = false;
-    return encodeAnsi(text, {}, substituted);
+    return encodeAnsi(ansiPage, text, {}, substituted);
 }
 
-std::u16string fromAnsi(std::string_view bytes) {
-    std::u16string text;
-    text.reserve(bytes.size());
-    for (unsigned char byte : bytes)
-        text += byte >= 0x80 && byte < 0xA0 ? kAnsi80[byte - 0x80] : char16_t{byte};
-    return text;
-}
+std::u16string fromAnsi(std::string_view bytes) { return decodeAnsi(ansiPage, bytes); }
+
+OtherAnsiPage::OtherAnsiPage(unsigned codePage) : _former(ansiPage.exchange(codePage)) {}
+OtherAnsiPage::~OtherAnsiPage() { ansiPage = _former; }
 
 }  // namespace platform
 
@@ -117,8 +129,7 @@ using namespace platform;
 int WINAPI MultiByteToWideChar(UINT codePage, DWORD flags, LPCSTR text, int length, LPWSTR buffer, int size) {
     if (!validArguments(codePage, text, length, buffer, size)) return failed(ERROR_INVALID_PARAMETER, 0);
     const std::string_view bytes = source(text, length);
-    if (isForeignPage(codePage)) return deliver(fromForeignPage(codePage, bytes), buffer, size);
-    if (codePage != CP_UTF8) return deliver(fromAnsi(bytes), buffer, size);
+    if (codePage != CP_UTF8) return deliver(decodeAnsi(resolved(codePage), bytes), buffer, size);
     if (flags & ~MB_ERR_INVALID_CHARS) return failed(ERROR_INVALID_FLAGS, 0);
     bool valid = true;
     const std::u16string converted = wide(bytes, valid);
@@ -137,8 +148,7 @@ int WINAPI WideCharToMultiByte(UINT codePage, DWORD flags, LPCWSTR text, int len
     AnsiRules rules{.lookAlikes = !(flags & WC_NO_BEST_FIT_CHARS)};
     if (substitute) rules.substitute = std::string_view(substitute, 1);
     bool any = false;
-    const std::string converted =
-        isForeignPage(codePage) ? toForeignPage(codePage, units, rules.substitute, any) : encodeAnsi(units, rules, any);
+    const std::string converted = encodeAnsi(resolved(codePage), units, rules, any);
     if (substituted) *substituted = any;
     return deliver(converted, buffer, size);
 }

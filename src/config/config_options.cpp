@@ -28,9 +28,11 @@ void Uninstall(DescriptionModel& model, LONG option) {
     if (InstallableOptionRecord* const record = EntryAt(model.installableOptions, option)) record->installed = false;
 }
 
-void SaveMemory(const PrinterConfiguration& configuration, bool alsoShared) {
-    PrinterDataWriteMemory(configuration.printer, configuration.memorySize + configuration.model.baseMemory,
-                           alsoShared);
+// Whether the printer has that value now.
+bool SaveMemory(const PrinterConfiguration& configuration, bool alsoShared) {
+    const DWORD megabytes = configuration.memorySize + configuration.model.baseMemory;
+    PrinterDataWriteMemory(configuration.printer, megabytes, alsoShared);
+    return PrinterDataReadMemory(configuration.printer) == megabytes;
 }
 
 }  // namespace
@@ -90,8 +92,8 @@ bool ConfigSaveInstallableOptions(PrinterConfiguration& configuration, bool also
     const DWORD error = PrinterDataWrite(configuration.printer, stored::installableOptions, REG_MULTI_SZ,
                                          options.data(), options.size() * sizeof(WCHAR), alsoShared);
     if (!error) configuration.installableOptions = std::move(options);
-    SaveMemory(configuration, alsoShared);
-    return !error;
+    const bool isMemorySaved = SaveMemory(configuration, alsoShared);
+    return !error && isMemorySaved;
 }
 
 LONG ConfigGetRamOptionCount(const PrinterConfiguration& configuration) {

@@ -28,7 +28,7 @@ void ConfigUninstallHardDisk(PrinterConfiguration& configuration);
 WideText ConfigGetInstallableOptionsString(const PrinterConfiguration& configuration);
 bool ConfigInstallableOptionsChanged(const PrinterConfiguration& configuration);  // since they were read or saved
 // Saves the memory too. Also shared: in printer data, even when the printer's values lie in the user's own registry.
-// False when the options were not stored, as always when they could not be read.
+// False when either was not stored, as always when the options could not be read.
 bool ConfigSaveInstallableOptions(PrinterConfiguration& configuration, bool alsoShared);
 
 // Memory, in megabytes. Only what is available to jobs counts as the printer's memory size (ConfigGetMemorySize).

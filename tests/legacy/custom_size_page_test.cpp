@@ -71,7 +71,11 @@ TEST(CustomSizePage, TheChosenPaperFollowsItsSize) {
     EXPECT_EQ(sheet.after().pub.dmPaperWidth, 1524);
     EXPECT_EQ(sheet.form(u"Menu")[1], 152400);
 
-    user.choose("Sizes", 0).click("Delete").press("Apply");
+    user.click("Edit").in("Edit Custom Size").type("Name", "Wine list").press("OK").press("Apply");
+    EXPECT_EQ(sheet.after().pub.dmPaperSize, 449);
+    EXPECT_EQ(user.open("Media").text("Paper size"), "Wine list");
+
+    user.open("Custom sizes").choose("Sizes", 0).click("Delete").press("Apply");
     EXPECT_EQ(sheet.after().pub.dmPaperSize, 448);
     EXPECT_EQ(sheet.after().pub.dmPaperWidth, 1524);
     EXPECT_TRUE(sheet.data("PaperSizes").ends_with("c0 01 f4 05 e8 0b"));

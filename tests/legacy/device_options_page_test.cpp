@@ -1,5 +1,6 @@
 #include "ids/legacy_controls.h"
 #include "legacy/older_pages.h"
+#include "text/codepage.h"
 
 using namespace platform;
 
@@ -129,6 +130,49 @@ TEST(DeviceOptionsPage, ATextStaysInItsPlace) {
     EXPECT_EQ(differences(sheet.after(), expected), "");
 }
 
+TEST(DeviceOptionsPage, ADoubleByteTextIsCutBetweenTwoCharacters) {
+    OlderSheet sheet;
+    const OtherAnsiPage japanese(932);
+    User& user = sheet.open("Device options").choose("Printer features", 3).type("Cost center", "秘秘秘秘秘秘");
+    EXPECT_EQ(user.text("Printer features"), "Cost center\t秘秘秘秘秘");
+    user.choose("Printer features", 4).type("Sheets in a stack", "A秘秘秘秘秘B").press("OK");
+
+    const std::string five = "\x94\xE9\x94\xE9\x94\xE9\x94\xE9\x94\xE9";
+    DriverDevmode expected = sheet.before;
+    std::ranges::copy(five, expected.priv.extension.cGenericFeature[0]);
+    std::ranges::copy("A" + five, expected.priv.extension.cGenericFeature[1]);
+    EXPECT_EQ(differences(sheet.after(), expected), "");
+    sheet.openWith("Device options", expected).choose("Printer features", 4);
+    EXPECT_EQ(user.text("Sheets in a stack"), "A秘秘秘秘秘");
+    EXPECT_FALSE(user.enabled("Apply"));
+}
+
+TEST(DeviceOptionsPage, TheCollationVariableComesAndGoesWithTheUnitThatCollates) {
+    const std::string unit = R"(<updf:InstallableOption ID="FoldUnit" StringID="FOLD_UNIT" ShippingUnit="false">)";
+    const std::string collation =
+        R"(<updf:FeatureReference ID="DeviceCollation"><updf:FeatureRecordReference ID="Collated"/></updf:FeatureReference>)";
+    const Printer without =
+        edited(samplePrinter("QIR-900-PCL"), "Reference ID=\"DeviceCollation", "Reference ID=\"None");
+    OlderSheet sheet(edited(without, unit, unit + collation));
+    User& user = sheet.open("Device options").choose("Equipment", kFolder);
+    user.click("Install").press("Apply");
+    EXPECT_STREQ(sheet.after().priv.cCollatePJL, "QTY");
+    user.click("Remove").press("Apply");
+    EXPECT_STREQ(sheet.after().priv.cCollatePJL, "");
+}
+
+TEST(DeviceOptionsPage, WhatAFeatureChangesOnTheMediaPageIsAppliedWithIt) {
+    const auto appliedWith = [](const std::string& setting) {
+        OlderSheet sheet(edited(press(), "</updf:BaseUnit>", R"(<updf:Dependency>
+            <updf:FeatureCondition FeatureID="PageTonerSaver" ConditionOperator="Equal" FeatureSetting="On"/>
+            <updf:Action><updf:SetFeature )" + setting + "/></updf:Action></updf:Dependency></updf:BaseUnit>"));
+        sheet.open("Device options").choose("Printer features", 1).choose("Toner saver", "On").press("OK");
+        return sheet.after();
+    };
+    EXPECT_EQ(appliedWith(R"(FeatureID="Sides" FeatureSetting="LongEdge")").pub.dmDuplex, DMDUP_VERTICAL);
+    EXPECT_EQ(appliedWith(R"(FeatureID="MediaType" FeatureSetting="Bond")").priv.sMediaTypeIndex, 3);
+}
+
 TEST(DeviceOptionsPage, ShowsTheFeatureThatAConstraintHasChanged) {
     OlderSheet sheet(edited(press(), "</updf:BaseUnit>", R"(<updf:Dependency>
         <updf:FeatureCondition FeatureID="JobOffsetStacking" ConditionOperator="Equal" FeatureSetting="EachJob"/>
@@ -179,4 +223,8 @@ TEST(DeviceOptionsPage, ACallThatFailsCostsNoEquipment) {
     sheet.machine.failNothing().fail("SetPrinterDataW", ERROR_ACCESS_DENIED, "InstallableOptions");
     EXPECT_TRUE(says(user.click("Install").press("OK").dismiss(), "could not be saved"));
     EXPECT_EQ(data(sheet, "InstallableOptions"), former);
+
+    sheet.machine.failNothing().fail("SetPrinterDataW", ERROR_ACCESS_DENIED, "Memory");
+    sheet.open("Device options").choose("Printer memory", "8 GB");
+    EXPECT_TRUE(says(user.press("OK").dismiss(), "could not be saved"));
 }

@@ -86,15 +86,11 @@ TEST(MediaPage, EachChoiceIsAChangeUntilItIsTakenBack) {
         EXPECT_FALSE(user.enabled("Apply")) << what;
     };
     for (const char* list :
-         {"Paper size", "Input tray", "Paper type", "Output tray", "Orientation", "Pages per sheet", "Page order"}) {
+         {"Paper size", "Input tray", "Paper type", "Output tray", "Orientation", "Page order", "Pages per sheet"}) {
         const std::string former = user.text(list);
         const int other = user.items(list)[0] == former ? 1 : 0;
-        if (list == std::string("Pages per sheet"))
-            expectChange(
-                list, [&] { user.choose(list, "6 pages"); }, [&] { user.choose(list, former); });
-        else
-            expectChange(
-                list, [&] { user.choose(list, other); }, [&] { user.choose(list, former); });
+        expectChange(
+            list, [&] { user.choose(list, other); }, [&] { user.choose(list, former); });
     }
     for (const char* box : {"Collate", "Print in reverse order", "Rotate by 180 degrees", "Print page borders"})
         expectChange(
@@ -213,6 +209,16 @@ TEST(MediaPage, ASourceMayStandForAMediaType) {
     EXPECT_EQ(sheet.after().priv.sMediaTypeIndex, 4);
 }
 
+TEST(MediaPage, ShowsAnotherPaperForOneThatItDoesNotList) {
+    constexpr SHORT kLegal = 5, kUnknown = 117;
+    OlderSheet sheet(edited(press(), R"(<updf:FeatureRecordReference ID="Legal"/>)", ""));
+    for (const auto& [paper, shown] : {std::pair{kLegal, "A4"}, {kUnknown, "Letter"}}) {
+        sheet.open("Media", [&](SheetContext& context) { context.devmode->pub.dmPaperSize = paper; });
+        EXPECT_EQ(sheet.user.text("Paper size"), shown);
+        sheet.user.press("Cancel");
+    }
+}
+
 TEST(MediaPage, AnApplicationsOwnSizeSurvivesOtherChanges) {
     OlderSheet sheet;
     sheet.open("Media", [](SheetContext& context) { setPaper(*context.devmode, DMPAPER_USER, 1500, 3000); });
@@ -284,6 +290,14 @@ TEST(MediaPage, AndThePaperPageApplyATabSheetTogether) {
     EXPECT_EQ(after.sScaleTarget, DMPAPER_A4);
     EXPECT_EQ(after.sFrontPaperSize, kNoPaper);
     EXPECT_EQ(after.sBackPaperSize, DMPAPER_A3);
+}
+
+TEST(MediaPage, SignaturesTakeTheCoverThatThePaperPageHadApplied) {
+    OlderSheet sheet;
+    User& user = sheet.open(2).choose(IDC_PAPER_FRONT_COVER, "Blank").press("Apply");
+    user.open("Media").choose("Pages per sheet", "Booklet").type("Pages per signature", "8").press("OK");
+    EXPECT_EQ(sheet.after().priv.sBookletPrint, 8);
+    EXPECT_EQ(sheet.after().priv.sFrontCover, ExtraSheet::none);
 }
 
 TEST(MediaPage, DuplexByHandDecidesTheOrderOfTheSheets) {

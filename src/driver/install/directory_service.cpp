@@ -44,8 +44,8 @@ WideText BinNames(const PrinterConfiguration& configuration) {
 
 }  // namespace
 
-void PublishDsDriverOptions(PrinterConfiguration& configuration, bool alsoShared) {
-    ConfigSaveInstallableOptions(configuration, alsoShared);
+bool PublishDsDriverOptions(PrinterConfiguration& configuration, bool alsoShared) {
+    const bool isSaved = ConfigSaveInstallableOptions(configuration, alsoShared);
 
     const HANDLE printer = configuration.printer;
     PublishYes(printer, TEXT("printDuplexSupported"), ConfigSupportsDuplex(configuration));
@@ -55,6 +55,7 @@ void PublishDsDriverOptions(PrinterConfiguration& configuration, bool alsoShared
         Publish(printer, TEXT("printMemory"), REG_DWORD, &kilobytes, sizeof kilobytes);
     else
         DeletePrinterDataExW(printer, kKey, TEXT("printMemory"));
+    return isSaved;
 }
 
 void PublishSupportedPapers(const PrinterConfiguration& configuration) {

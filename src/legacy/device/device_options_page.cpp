@@ -135,12 +135,11 @@ void FitSettingsToEquipment(const SheetContext& sheet) {
 
 void StoreEquipment(Dialog page) {
     PrinterConfiguration& configuration = page.config();
+    const bool wasEdited = std::exchange(page.state<EquipmentState>().edited, false) || IsMemoryChanged(page);
     if (ConfigGetRamOptionCount(configuration) > 0) ConfigSelectRamOption(configuration, Memory(page).selectedData());
     FitSettingsToEquipment(page.sheet());
-    PublishDsDriverOptions(configuration, false);
-    const bool wasEdited = std::exchange(page.state<EquipmentState>().edited, false);
-    if (wasEdited && ConfigInstallableOptionsChanged(configuration))
-        UiShowErrorMessage(page, configuration, IDS_PAGE_DEVICE_OPTIONS, IDS_DEVICE_NOT_SAVED);
+    const bool isSaved = PublishDsDriverOptions(configuration, false);
+    if (wasEdited && !isSaved) UiShowErrorMessage(page, configuration, IDS_PAGE_DEVICE_OPTIONS, IDS_DEVICE_NOT_SAVED);
 }
 
 void DeviceOptionsPageApply(Dialog page) {

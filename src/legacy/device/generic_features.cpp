@@ -33,7 +33,7 @@ void StoreText(DevmodeExtension& settings, LONG feature, WideView text) {
     const std::optional<LONG> index = TextIndex(settings, feature);
     if (!index) return;
     while (ToAnsi(text).size() > kLongestText)
-        text.remove_suffix(1);
+        text = text.substr(0, FittingLength(text, text.size() - 1));
     std::ranges::fill(settings.cGenericFeature[*index], '\0');
     std::ranges::copy(ToAnsi(text), settings.cGenericFeature[*index]);
 }
@@ -82,10 +82,10 @@ void OnOptionChosen(Dialog page, LONG feature) {
     ShowInSelectedRow(page, Options(page).selectedText());
 }
 
+// The row shows what the printer gets, which may be less than was typed.
 void OnTextChanged(Dialog page, LONG feature) {
-    const WideText text = page[IDC_DEVICE_FEATURE_TEXT].text();
-    StoreText(Settings(page), feature, text);
-    ShowInSelectedRow(page, text);
+    StoreText(Settings(page), feature, page[IDC_DEVICE_FEATURE_TEXT].text());
+    ShowInSelectedRow(page, TextOf(Settings(page), feature));
 }
 
 }  // namespace

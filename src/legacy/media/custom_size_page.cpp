@@ -41,12 +41,16 @@ void CustomSizePageFillList(Dialog page, LONG selected) {
     CustomSizePageEnableButtons(page);
 }
 
-// The sizes after a deleted one have other ids now, so the media page may no longer agree with the settings.
+// An edited size keeps its place, but maybe not its name. The sizes after a deleted one keep their names but have other
+// ids, so the media page may no longer agree with the settings.
 void RefillMediaPage(Dialog page) {
     const ItemList papers = page.comboBox(IDC_MEDIA_PAPER);
     const WideText chosen = papers.selectedText();
+    const int formerRow = papers.selection();
+    const int formerCount = papers.count();
     MediaPageFillPaperSizes(page, IDC_MEDIA_PAPER, IDC_MEDIA_PAPER_LABEL, Papers::all);
-    MediaPageSelectPaper(page, papers.itemData(papers.findText(chosen)));
+    const int row = papers.count() == formerCount ? formerRow : papers.findText(chosen);
+    MediaPageSelectPaper(page, papers.itemData(row));
     MediaPageCheckChanged(page);
 }
 

@@ -38,10 +38,13 @@ constexpr ComboRow PageOrderTable[] = {
 
 }  // namespace
 
+LONG UsualPaperIndex(const PrinterConfiguration& configuration) {
+    return ConfigFindPaperIndexById(configuration, LocaleGetDefaultPaperSize());
+}
+
 void MediaPageSelectPaper(Dialog page, LONG paper) {
     const ItemList papers = page.comboBox(IDC_MEDIA_PAPER);
-    if (page && papers.selectData(paper) == ItemList::kNone)
-        papers.selectData(ConfigFindPaperIndexById(page.config(), LocaleGetDefaultPaperSize()));
+    if (page && papers.selectData(paper) == ItemList::kNone) papers.selectData(UsualPaperIndex(page.config()));
 }
 
 void MediaPageFillOutputBins(Dialog page, int comboId, int labelId) {
@@ -117,7 +120,8 @@ void MediaPageLayoutControls(const SheetContext& sheet, LONG pagesPerSheet, LONG
     if (!page) return;
     const bool isBooklet = pagesPerSheet == kBookletLayout;
     const bool isSeveral = !isBooklet && pagesPerSheet != 1 && !IsPoster(sheet.devmode->priv);
-    page.offer({IDC_MEDIA_SIGNATURE_LABEL, IDC_MEDIA_SIGNATURE, IDC_MEDIA_SIGNATURE_SPIN, IDC_MEDIA_RIGHT_BINDING},
+    page.offer({IDC_MEDIA_SIGNATURE_LABEL, IDC_MEDIA_SIGNATURE, IDC_MEDIA_SIGNATURE_SPIN, IDC_MEDIA_SIGNATURE_HINT,
+                IDC_MEDIA_RIGHT_BINDING},
                isBooklet);
     page.show({IDC_MEDIA_PAGE_ORDER_LABEL, IDC_MEDIA_PAGE_ORDER, IDC_MEDIA_PAGE_BORDERS}, !isBooklet);
     page.enable({IDC_MEDIA_PAGE_ORDER_LABEL, IDC_MEDIA_PAGE_ORDER, IDC_MEDIA_PAGE_BORDERS}, isSeveral);

@@ -7,7 +7,8 @@
 
 // Papers and output bins
 
-void MediaPageSelectPaper(Dialog page, LONG paper);  // one that is not listed: the paper that the user's country uses
+LONG UsualPaperIndex(const PrinterConfiguration& configuration);  // of the paper that the user's country uses
+void MediaPageSelectPaper(Dialog page, LONG paper);               // one that is not listed: the usual paper
 void MediaPageFillOutputBins(Dialog page, int comboId, int labelId);
 
 // Duplex. An option is a position among the printer's ways to duplex, a value is one for dmDuplex.

@@ -172,9 +172,8 @@ void KeepWithinLimits(Dialog page, int id, NumberField field) {
     const LONG typed = edit.number();
     const LONG number = std::max(std::min(typed, limits.maximum), limits.minimum);
     if (number == typed) return;
-    edit.setNumber(number);
-    const size_t end = edit.text().size();
-    edit.send(EM_SETSEL, typed < number ? 0 : end, static_cast<LPARAM>(end));
+    edit.retype(number);
+    if (typed < number) edit.send(EM_SETSEL, 0, -1);
 }
 
 // A booklet of several signatures has no front cover.
@@ -254,7 +253,7 @@ void MediaPageInit(Dialog page) {
     HideHelpIcons(page, kHelpIcons);
     page.setOwnTexts({IDC_MEDIA_PAPER_GROUP, IDC_MEDIA_JOB_GROUP, IDC_MEDIA_PAGE_GROUP, IDC_MEDIA_LAYOUT_GROUP,
                       IDC_MEDIA_COLLATE, IDC_MEDIA_REVERSE_ORDER, IDC_MEDIA_ROTATE, IDC_MEDIA_PAGE_BORDERS,
-                      IDC_MEDIA_RIGHT_BINDING});
+                      IDC_MEDIA_SIGNATURE_HINT, IDC_MEDIA_RIGHT_BINDING});
     page.setLabels({{IDC_MEDIA_COPIES_LABEL, IDS_PT_COPIES},
                     {IDC_MEDIA_ORIENTATION_LABEL, IDS_PT_ORIENTATION},
                     {IDC_MEDIA_PAGES_PER_SHEET_LABEL, IDS_PT_PAGES_PER_SHEET},

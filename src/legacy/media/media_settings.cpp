@@ -32,6 +32,11 @@ SHORT WithinLimits(Dialog page, NumberField field, LONG number) {
 
 // Showing
 
+void ShowPaper(Dialog page) {
+    const LONG paper = ConfigFindPaperIndexById(page.config(), page.devmode().pub.dmPaperSize);
+    page.comboBox(IDC_MEDIA_PAPER).selectData(paper < 0 ? UsualPaperIndex(page.config()) : paper);
+}
+
 void ShowSource(Dialog page) {
     constexpr WORD kSecondTray = 1025;
     const PrinterConfiguration& configuration = page.config();
@@ -126,8 +131,8 @@ bool ShowsSettings(Dialog page) {
 
 // A booklet takes neither header and footer nor different overlays for odd and even pages.
 void LimitOverlaysForBooklet(PrivateDevmode& settings) {
-    constexpr SHORT kOtherOddEvenOver = 15,
-                    kOtherOddEvenUnder = 16;  // no page chooses them, but a record may have them
+    constexpr SHORT kOtherOddEvenOver = 15;  // no page chooses these two, but a record may have them
+    constexpr SHORT kOtherOddEvenUnder = 16;
     const SHORT mode = settings.sOverlay;
     if (mode == OverlayMode::none || mode == OverlayMode::create) return;
     if (FieldText(settings.wcOverlayFile) == kHeaderFooterOverlay) {
@@ -209,7 +214,7 @@ SHORT ChosenOutputOrder(Dialog page) {
 void MediaPageShowSettings(Dialog page) {
     const auto& [pub, priv] = page.devmode();
     const Layout layout = LayoutOf(priv);
-    MediaPageSelectPaper(page, ConfigFindPaperIndexById(page.config(), pub.dmPaperSize));
+    ShowPaper(page);
     ShowSource(page);
     page.comboBox(IDC_MEDIA_OUTPUT_BIN).selectData(priv.extension.sOutput);
     page[IDC_MEDIA_COLLATE].check(pub.dmCollate || priv.sCollate);

@@ -143,7 +143,10 @@ void ApplyToButtons(const ConstraintChoice& choice, Dialog page, const OptionBut
         else if (option < buttons.optionCount(page.config()))
             button.enable(!buttons.isDisabled(page.config(), option));
     }
-    if (HasNewOption(choice)) CheckButton(page.sheet().slot(page.slot()), choice.option);
+    if (!HasNewOption(choice)) return;
+    const LONG former = SheetGetCheckedOption(page.sheet(), page.slot());
+    CheckButton(page.sheet().slot(page.slot()), choice.option);
+    if (SheetGetCheckedOption(page.sheet(), page.slot()) != former) page.markChanged();
 }
 
 void ApplyToTrays(ConstraintChoice choice, Dialog page) {
@@ -151,7 +154,8 @@ void ApplyToTrays(ConstraintChoice choice, Dialog page) {
     ConstraintApplyToCombo(choice, page, IDC_MEDIA_TRAY);
 }
 
-// False when no open page shows the feature.
+// False when no open page shows the feature. A page that gets another choice is marked as changed: the cause may lie on
+// another page, and an unchanged page is not applied.
 bool ApplyToPage(const SheetContext& sheet, const ConstraintChoice& choice) {
     const Dialog media = PageInSlot(sheet, Slot::media);
     const Dialog color = PageInSlot(sheet, Slot::color);
@@ -260,5 +264,8 @@ void ConstraintApplyToCombo(const ConstraintChoice& choice, Dialog page, int com
         combo.enable(false);
     else if (combo.count() > 1)
         combo.enable();
-    if (HasNewOption(choice)) combo.selectData(choice.option);
+    if (!HasNewOption(choice)) return;
+    const int former = combo.selection();
+    combo.selectData(choice.option);
+    if (combo.selection() != former) page.markChanged();
 }

@@ -127,7 +127,9 @@ class SheetPainter {
         return true;
     }
 
+    // Cells of less than a pixel would put all their lines on the frame.
     void drawGrid(LONG columns, LONG rows) const {
+        if (columns > _sheet.right && rows > _sheet.bottom) return;
         for (LONG line = 1; line < columns; ++line) {
             const LONG x = line * (_sheet.right / columns);
             DrawLine(_dc, {x, 0}, {x, _sheet.bottom - 1});
