@@ -195,6 +195,15 @@ TEST(DeviceOptionsPage, OffersMemoryOnlyWhereThereIsAChoice) {
     EXPECT_FALSE(user.visible(IDC_DEVICE_MEMORY) || user.visible(IDC_DEVICE_FIXED_MEMORY) || user.enabled("Apply"));
 }
 
+TEST(DeviceOptionsPage, ListsNoOptionThatThePrinterDoesNotOffer) {
+    OlderSheet sheet(edited(edited(press(), R"(<updf:FeatureRecordReference ID="EachSet"/>)", ""),
+                            R"(<updf:FeatureRecordReference ID="Memory2GB"/>)", ""));
+    User& user = sheet.open("Device options").choose("Printer features", 0);
+    EXPECT_EQ(user.items("Printer memory"), (std::vector<std::string>{"4 GB", "8 GB"}));
+    user.choose("Offset stacking", 1).press("OK");
+    EXPECT_EQ(sheet.after().priv.extension.sGenericFeature[0], 2);
+}
+
 TEST(DeviceOptionsPage, WhoMayNotChangeThePrinterChangesOnlyFeatures) {
     OlderSheet sheet;
     const TestSheet::Preparation reasons[] = {[](SheetContext& context) { context.accessDenied = true; },

@@ -136,6 +136,8 @@ TEST(MediaPage, ABookletTakesThePlaceOfWhatItCannotHave) {
     user.press("OK");
 
     EXPECT_FALSE(sheet.openWith("Media", expected).enabled("Apply"));
+    EXPECT_TRUE(user.spin(IDC_MEDIA_SIGNATURE_SPIN, 1).enabled("Apply"));
+    EXPECT_FALSE(user.spin(IDC_MEDIA_SIGNATURE_SPIN, -1).enabled("Apply"));
     EXPECT_TRUE(user.uncheck("Bind on the right").enabled("Apply"));
     user.choose("Pages per sheet", "1 page").press("OK");
     s.PagesPerSheet = 1;
@@ -153,6 +155,7 @@ TEST(MediaPage, ABookletHasOneOverlayAndNoHeader) {
         {1, u"HDRFTR.HFO", u"", 1, u"HDRFTR.HFO", u""},  {2, u"HDRFTR.HFO", u"", 0, u"", u""},
         {9, u"A.OVL", u"HDRFTR.HFO", 2, u"A.OVL", u""},  {5, u"A.OVL", u"B.OVL", 2, u"A.OVL", u"B.OVL"},
         {16, u"A.OVL", u"B.OVL", 4, u"A.OVL", u"B.OVL"}, {10, u"A.OVL", u"B.OVL", 10, u"A.OVL", u"B.OVL"},
+        {6, u"A.OVL", u"B.OVL", 4, u"A.OVL", u"B.OVL"},  {15, u"A.OVL", u"B.OVL", 2, u"A.OVL", u"B.OVL"},
     };
     OlderSheet sheet;
     for (const auto& row : cases) {
@@ -167,6 +170,28 @@ TEST(MediaPage, ABookletHasOneOverlayAndNoHeader) {
         EXPECT_EQ(utf8(after.wcOverlayFile), utf8(row.firstAfter)) << row.mode;
         EXPECT_EQ(utf8(after.wcOverlayFile2), utf8(row.secondAfter)) << row.mode;
     }
+}
+
+TEST(MediaPage, ABookletCentersItsPagesOnATargetButKeepsAZoom) {
+    OlderSheet sheet;
+    for (const auto& [scale, after] : {std::pair{Scaling::fit, Scaling::fitCentered},
+                                       {Scaling::actualSize, Scaling::fitCentered},
+                                       {Scaling::zoom, Scaling::zoom}}) {
+        sheet.open("Media", [&](SheetContext& context) { context.devmode->priv.sScale = scale; });
+        sheet.user.choose("Pages per sheet", "Booklet").press("OK");
+        EXPECT_EQ(sheet.after().priv.sScale, after) << scale;
+    }
+}
+
+TEST(MediaPage, CompletesWhatAnApplicationHasSetByHalves) {
+    OlderSheet sheet;
+    sheet.open("Media", [](SheetContext& context) {
+        context.devmode->pub.dmFields &= ~DM_DUPLEX;
+        context.devmode->priv.sCollate = 1;
+    });
+    sheet.user.press("OK");
+    EXPECT_EQ(sheet.after().pub.dmCollate, DMCOLLATE_TRUE);
+    EXPECT_NE(sheet.after().pub.dmFields & DM_DUPLEX, 0u);
 }
 
 TEST(MediaPage, NumbersStayWithinThePrintersLimits) {
