@@ -71,7 +71,9 @@ void TKV_Controller::loadValidatorExceptions() {
 
 void TKV_Controller::_catchUpValidator() {
     if (!std::exchange(_validatorExceptionsDue, false)) return;
-    for (const ExceptionRecord& record : RecordsToHold(*_pageCollection))
+    ExceptionRecords records = RecordsToHold(*_pageCollection);
+    std::ranges::stable_sort(records, {}, &ExceptionRecord::firstPage);  // else each insert would move all later ones
+    for (const ExceptionRecord& record : records)
         _service->addValidatorException(record);
 }
 
