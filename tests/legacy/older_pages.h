@@ -20,6 +20,7 @@
 #include "legacy/color/color_mode.h"
 #include "legacy/color/color_page.h"
 #include "legacy/color/color_wizard_page.h"
+#include "legacy/common/popup_help.h"
 #include "legacy/device/device_options_page.h"
 #include "legacy/media/custom_size_page.h"
 #include "legacy/media/media_page.h"
@@ -57,7 +58,8 @@ inline constexpr PageTableEntry kOlderPageTable[] = {
     {Slot::colorWizard, IDS_PAGE_COLOR_WIZARDS, IDD_COLOR_WIZARD_PAGE, 0, ColorWizardPageProc, ColorWizardPageCommand,
      ColorWizardPageInit},
 };
-inline constexpr SheetPages kOlderPages = {.table = kOlderPageTable, .aboutDialogProc = AboutButtonDialogProc};
+inline const SheetPages kOlderPages = {
+    .table = kOlderPageTable, .aboutDialogProc = AboutButtonDialogProc, .popupHelp = kOlderPopupHelp};
 
 // For layoutFaults: these are empty while there is nothing to say.
 inline std::set<int> previewLinesAnd(std::set<int> others = {}) {

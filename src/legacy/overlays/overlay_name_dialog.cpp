@@ -2,6 +2,7 @@
 
 #include "ids/header_footer_page.h"
 #include "ids/strings.h"
+#include "legacy/common/popup_help.h"
 #include "pal/guard.h"
 #include "pal/module.h"
 #include "ui/framework/controls/control_utilities.h"
@@ -61,7 +62,8 @@ bool OnCommand(Dialog dialog, OverlayNameRequest& request, WPARAM command) {
 
 void ShowPopup(OverlayNameRequest& request, HANDLE control, UINT command) {
     const WideText file = request.helpFile + TEXT("::/popup.txt");
-    UiHtmlHelp(static_cast<HWND>(control), file.c_str(), command, reinterpret_cast<DWORD_PTR>(HelpPopupIdTable));
+    const std::vector<DWORD> pairs = HelpPopupIdsWith(kOlderPopupHelp);
+    UiHtmlHelp(static_cast<HWND>(control), file.c_str(), command, reinterpret_cast<DWORD_PTR>(pairs.data()));
     request.helpShown = true;
 }
 

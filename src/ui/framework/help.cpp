@@ -31,7 +31,8 @@ void ShowHelp(Dialog page, HWND caller, const WideText& nameInFile, UINT command
 }
 
 void ShowPopup(Dialog page, HWND control, UINT command) {
-    ShowHelp(page, control, TEXT("popup.txt"), command, reinterpret_cast<DWORD_PTR>(HelpPopupIdTable));
+    const std::vector<DWORD> pairs = HelpPopupIdsWith(page.sheet().popupHelp);
+    ShowHelp(page, control, TEXT("popup.txt"), command, reinterpret_cast<DWORD_PTR>(pairs.data()));
 }
 
 bool IsEnabledAt(const Control& control, LPARAM position) {

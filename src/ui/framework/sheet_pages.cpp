@@ -61,6 +61,7 @@ LONG SheetAddPages(OwnedSheetContext context, PROPSHEETUI_INFO& service, const S
     sheet.hComPropSheet = service.hComPropSheet;
     sheet.pfnComPropSheet = service.pfnComPropSheet;
     sheet.aboutDialogProc = pages.aboutDialogProc;
+    sheet.popupHelp = pages.popupHelp;
     service.UserData = reinterpret_cast<ULONG_PTR>(context.release());
     service.Result = AddAllPages(sheet, pages) ? 1 : 0;
     return static_cast<LONG>(service.Result);

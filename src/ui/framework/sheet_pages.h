@@ -19,8 +19,9 @@ struct PageTableEntry {
 // All that the framework knows of the driver's pages.
 struct SheetPages {
     std::span<const PageTableEntry> table = {};
-    PageTableEntry aboutPage = {};      // for a sheet that would otherwise be empty
-    DLGPROC aboutDialogProc = nullptr;  // behind the About button of any page
+    PageTableEntry aboutPage = {};          // for a sheet that would otherwise be empty
+    DLGPROC aboutDialogProc = nullptr;      // behind the About button of any page
+    std::span<const DWORD> popupHelp = {};  // pairs that count before those of HelpPopupIdTable
 };
 
 // The context stays in the sheet's UserData from now on. Returns 1, or 0 when the service refused a page.

@@ -76,6 +76,7 @@ struct SheetContext {
     HANDLE hComPropSheet = nullptr;
     PFNCOMPROPSHEET pfnComPropSheet = nullptr;
     DLGPROC aboutDialogProc = nullptr;  // from the page table
+    std::span<const DWORD> popupHelp;   // likewise
     PageSlot slots[kSlotCount];
     bool refreshing = false;  // all settings were replaced and are not applied yet
     bool helpShown = false;
