@@ -1,6 +1,7 @@
 #include "testing/layout.h"
 
 #include <algorithm>
+#include <cwctype>
 #include <stdexcept>
 #include <vector>
 
@@ -107,6 +108,15 @@ bool hasLabel(const Window& field, const Controls& controls) {
     });
 }
 
+// The letter after a single "&", in lower case; 0 for none.
+int accessKeyOf(const Window& control) {
+    if (!bearsItsName(control) || (isLabel(control) && control.has(SS_NOPREFIX))) return 0;
+    const std::u16string& text = control.text;
+    for (size_t at = text.find(u'&'); at < text.size() - 1; at = text.find(u'&', at + 2))
+        if (text[at + 1] != u'&') return std::towlower(text[at + 1]);
+    return 0;
+}
+
 std::string faultsOf(const Window& dialog, const std::set<int>& unlabelled) {
     Controls controls;
     for (const auto& child : dialog.children)
@@ -118,8 +128,11 @@ std::string faultsOf(const Window& dialog, const std::set<int>& unlabelled) {
         const Window& control = **each;
         const auto report = [&](const std::string& fault) { faults += nameOf(control) + ' ' + fault + '\n'; };
         if (!contains(client, control.rectangle)) report("is outside its dialog");
-        for (auto other = each + 1; other != controls.end(); ++other)
+        for (auto other = each + 1; other != controls.end(); ++other) {
             if (collide(control, **other)) report("overlaps " + nameOf(**other));
+            if (accessKeyOf(control) && accessKeyOf(control) == accessKeyOf(**other))
+                report("has the access key of " + nameOf(**other));
+        }
         for (const ShownText& shown : contentsOf(control).texts)
             if (isCutOff(shown)) report(bearsItsName(control) ? "is cut off" : "cuts off " + inQuotes(shown.text));
         if (cutsOffIcon(control)) report("cuts off its icon");

@@ -18,6 +18,7 @@ namespace platform {
 // - A text is cut off, or has next to nothing to spare: Windows' own fonts differ a little from ours. Every item of a
 //   list counts. Exempt are labels with an ellipsis style, and edit controls that scroll, unless the text is as short
 //   as a number. An icon that is larger than the face of its button is cut off too.
+// - Two controls have the same access key.
 // - A label or a button has neither text nor icon.
 // - An edit control, a combo box or a list has no label. That is a text, check box or radio button before it in the tab
 //   order, and next to it on the left or just above; or the title of a group box just above; or its column headings.

@@ -48,6 +48,11 @@ TEST_F(Layout, OfTheGalleryIsSoundUntilSomethingIsSpoiled) {
          "714 cuts off \"10000-20000\"\n"},
         {[](HWND page) { Move(page, IDC_GALLERY_SUMMARY, 141, 247, 280, 88); }, "715 cuts off \"Sheets\"\n"},
         {[](HWND page) { Move(page, IDC_GALLERY_STAPLE, 126, 179, 34, 34); }, "711 cuts off its icon\n"},
+        {[](HWND page) {
+             SetDlgItemTextW(page, IDC_GALLERY_SAVE, u"&& &Q");
+             SetDlgItemTextW(page, IDC_GALLERY_DELETE, u"&q");
+         },
+         "719 \"& Q\" has the access key of 720 \"q\"\n"},
         {[](HWND page) { SetDlgItemTextW(page, IDC_GALLERY_SAVE, u" "); }, "719 \" \" is empty\n"},
         {[](HWND page) { SendDlgItemMessageW(page, IDC_GALLERY_STAPLE, BM_SETIMAGE, IMAGE_ICON, 0); },
          "711 is empty\n"},
