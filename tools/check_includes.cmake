@@ -1,5 +1,5 @@
 # Run in src/ with ROOMS, its folders from the lowest to the highest. Refuses an include that points to a higher room,
-# and a header of the system anywhere but in pal/win32.h and pal/win32_imaging.h.
+# and a header of the system anywhere but in pal/win32.h.
 cmake_minimum_required(VERSION 3.25)
 
 function(place_of file result)
@@ -25,7 +25,7 @@ foreach(file ${files})
       if(place GREATER own_place)
         message(SEND_ERROR "${file} includes ${header}, which is in a higher room")
       endif()
-    elseif(include MATCHES "<.+\\.h>" AND NOT file MATCHES "^pal/win32(_imaging)?\\.h$")
+    elseif(include MATCHES "<.+\\.h>" AND NOT file STREQUAL pal/win32.h)
       message(SEND_ERROR "${file} includes ${CMAKE_MATCH_0}; headers of the system belong in pal/win32.h")
     endif()
   endforeach()

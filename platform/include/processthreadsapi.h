@@ -1,4 +1,4 @@
-// Processes, thread-local storage and the token under which a thread runs.
+// Processes, threads, thread-local storage and the token under which a thread runs.
 #pragma once
 
 #include <windef.h>
@@ -39,6 +39,8 @@ typedef struct _PROCESS_INFORMATION {
 
 struct _SECURITY_ATTRIBUTES;
 
+typedef DWORD(WINAPI* LPTHREAD_START_ROUTINE)(LPVOID parameter);
+
 extern "C" {
 
 BOOL WINAPI CreateProcessW(LPCWSTR application, LPWSTR commandLine, struct _SECURITY_ATTRIBUTES* process,
@@ -46,6 +48,8 @@ BOOL WINAPI CreateProcessW(LPCWSTR application, LPWSTR commandLine, struct _SECU
                            LPCWSTR folder, LPSTARTUPINFOW startup, LPPROCESS_INFORMATION information);
 UINT WINAPI WinExec(LPCSTR commandLine, UINT show);  // above 31 when the program was started
 
+HANDLE WINAPI CreateThread(struct _SECURITY_ATTRIBUTES* security, SIZE_T stackSize, LPTHREAD_START_ROUTINE routine,
+                           LPVOID parameter, DWORD flags, LPDWORD threadId);
 DWORD WINAPI GetCurrentThreadId();
 
 DWORD WINAPI TlsAlloc();

@@ -2,7 +2,6 @@
 #pragma once
 
 #include <objidl.h>
-#include <threads_and_events.h>
 
 #define WINCODEC_ERR_WRONGSTATE ((HRESULT)0x88982F04)
 #define WINCODEC_ERR_NOTINITIALIZED ((HRESULT)0x88982F0C)

@@ -1,4 +1,4 @@
-// Numbers in the form of a locale.
+// The system's code page, and numbers in the form of a locale.
 #pragma once
 
 #include <windef.h>
@@ -10,6 +10,8 @@ struct _numberfmtW;
 typedef struct _numberfmtW NUMBERFMTW;
 
 extern "C" {
+UINT WINAPI GetACP();
+
 // The value is digits with at most one point and a leading minus; anything else fails and leaves the buffer alone.
 // Returns the length with the terminator.
 int WINAPI GetNumberFormatW(LCID locale, DWORD flags, LPCWSTR value, const NUMBERFMTW* format, LPWSTR buffer, int size);

@@ -152,3 +152,5 @@ int WINAPI WideCharToMultiByte(UINT codePage, DWORD flags, LPCWSTR text, int len
     if (substituted) *substituted = any;
     return deliver(converted, buffer, size);
 }
+
+UINT WINAPI GetACP() { return platform::ansiPage; }

@@ -1,4 +1,4 @@
-#include <threads_and_events.h>
+#include <windows.h>
 
 #include <chrono>
 #include <future>

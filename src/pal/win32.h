@@ -9,6 +9,7 @@
 #define NOMINMAX  // std::min and std::max stay functions
 #endif
 #define STRSAFE_NO_DEPRECATE  // the standard library mentions the functions that strsafe.h would outlaw
+#define NO_SHLWAPI_STRFCNS    // old string functions, whose names shlwapi.h would make macros
 
 // clang-format off
 #include <windows.h>
@@ -23,6 +24,8 @@
 #include <htmlhelp.h>
 #include <prsht.h>
 #include <shlobj.h>
+#include <shlwapi.h>
+#include <wincodec.h>
 
 #include <winspool.h>
 #include <winsplp.h>

@@ -20,7 +20,8 @@ constexpr struct CharacterRange {
     {0xFF00, 0xFFEF},  // wide and narrow forms
 };
 
-constexpr WCHAR kWideSpace = 0x3000, kWideExclamationMark = 0xFF01, kWideA = 0xFF21, kWideTilde = 0xFF5E;
+constexpr UINT kShiftJis = 932;
+constexpr WCHAR kWideSpace = 0x3000, kWideExclamationMark = 0xFF01, kWideTilde = 0xFF5E;
 
 // In the order of their single bytes.
 constexpr BYTE kFirstKatakana = 0xA1;
@@ -55,9 +56,8 @@ bool CutAtRefusedCharacter(const Control& edit, bool (*isAllowed)(WCHAR)) {
 }
 
 // No other code page has the wide A there.
-bool IsJapaneseCodePage() { return FromAnsi("\x82\x60") == WideText(1, kWideA); }
-
-std::string UiWideToNarrowText(WideView text, bool japanese) {
+std::string UiWideToNarrowText(WideView text) {
+    const bool japanese = GetACP() == kShiftJis;
     std::string bytes;
     for (const WCHAR character : text)
         bytes += static_cast<char>(japanese ? SingleByteForm(character) : character);

@@ -12,6 +12,5 @@ bool CutAtRefusedCharacter(const Control& edit, bool (*isAllowed)(WCHAR));
 
 // One byte for each character: its low eight bits. Japanese keyboards type wide forms of ASCII characters and katakana,
 // which become the single bytes of code page 932 where that is the system's.
-bool IsJapaneseCodePage();
-std::string UiWideToNarrowText(WideView text, bool japanese = IsJapaneseCodePage());
+std::string UiWideToNarrowText(WideView text);
 WideText WidenBytes(std::string_view bytes);

@@ -1,5 +1,6 @@
 #include "ids/job_info_page.h"
 
+#include "text/codepage.h"
 #include "ui/pages/job_sheet.h"
 #include "ui/pages/ticket_text.h"
 #include "ui/print_shop.h"
@@ -149,6 +150,7 @@ TEST(TicketText, NamesMayHaveTheScriptsThatThePrinterShows) {
 }
 
 TEST(TicketText, TakesSingleBytesForJapaneseWideForms) {
-    EXPECT_EQ(UiWideToNarrowText(u"Ａ　ア。ン", true), "A \xB1\xA1\xDD");
-    EXPECT_EQ(UiWideToNarrowText(u"Ａé", false), "\x21\xE9");
+    EXPECT_EQ(UiWideToNarrowText(u"Ａé"), "\x21\xE9");
+    const platform::OtherAnsiPage japanese(932);
+    EXPECT_EQ(UiWideToNarrowText(u"Ａ　ア。ン"), "A \xB1\xA1\xDD");
 }

@@ -5,7 +5,6 @@
 #include <span>
 
 #include "pal/text.h"
-#include "pal/win32_imaging.h"
 
 // WICConvertBitmapSource, as the sheet has found it. Without it only images of 24-bit BGR pixels can be loaded.
 using BitmapConverter = decltype(&WICConvertBitmapSource);
