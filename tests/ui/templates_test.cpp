@@ -158,7 +158,7 @@ const Look kLooks[] = {
          exceptions(sheet)
              .click(IDC_EXC_SHIFT_PANEL)
              .check(IDC_EXC_SHIFT)
-             .check("Millimetres")
+             .check("Millimeters")
              .type(IDC_EXC_FRONT_X, "-20.32");
      }},
     {"ExceptionSummary", IDD_EXCEPTIONS_PAGE,

@@ -185,7 +185,7 @@ TEST_F(ExceptionsPage, StaysEmptyWithoutASettingsController) {
     User& alone = sheet.open().type("New ranges", "1..4\n").check(IDC_EXC_ALL_PAGES);
     EXPECT_EQ(alone.items("Medium"), Texts{});
     alone.click("Apply to pages").click(IDC_EXC_SHIFT_PANEL);
-    EXPECT_TRUE(alone.checked("Millimetres") && alone.checked("Portrait"));
+    EXPECT_TRUE(alone.checked("Millimeters") && alone.checked("Portrait"));
     EXPECT_EQ(alone.click(IDC_EXC_SUMMARY_PANEL).items(IDC_EXC_SUMMARY_LIST), Texts{});
     alone.uncheck(IDC_EXC_CHECK_CONFLICTS).dismiss();
     EXPECT_FALSE(alone.click(IDC_EXC_CHECK_CONFLICTS).checked(IDC_EXC_CHECK_CONFLICTS)) << "nobody could check";

@@ -26,7 +26,7 @@ TEST_F(ShiftPanel, MovesThePagesThatItNamesAndNoOthers) {
     EXPECT_EQ(apply(), "Page exceptions: Image shift - Front: x (36.00), y (0.00), Back: x (36.00), y (0.00)");
 
     user.uncheck(IDC_EXC_ALL_PAGES).click(IDC_EXC_PAGE_2).click(IDC_EXC_PAGE_3).click(IDC_EXC_PAGE_5);
-    panel().check("Millimetres").uncheck("Back as front").check("Landscape");
+    panel().check("Millimeters").uncheck("Back as front").check("Landscape");
     user.type(IDC_EXC_FRONT_X, "2.54").type(IDC_EXC_FRONT_Y, "5.08");
     user.type(IDC_EXC_BACK_X, "-12.7").type(IDC_EXC_BACK_Y, "20.32");
     EXPECT_EQ(apply(), "Page exceptions: Image shift - Front: x (7.20), y (14.40), Back: x (-36.00), y (57.60)");
@@ -64,7 +64,7 @@ TEST_F(ShiftPanel, ConvertsEachValueOnceWhenTheUnitChanges) {
     EXPECT_EQ(openFor("1..2").text(IDC_EXC_SHIFT), "Image shift (-0.8 .. 0.8\")");
     user.type(IDC_EXC_FRONT_X, "0.5").type(IDC_EXC_FRONT_Y, "-0.01").click("Inches");
     EXPECT_EQ(values(), "0.5 -0.01 0.50 -0.01");
-    EXPECT_EQ(user.click("Millimetres").click("Millimetres").text(IDC_EXC_SHIFT), "Image shift (-20.32 .. 20.32mm)");
+    EXPECT_EQ(user.click("Millimeters").click("Millimeters").text(IDC_EXC_SHIFT), "Image shift (-20.32 .. 20.32mm)");
     EXPECT_EQ(values(), "12.70 -0.25 12.70 -0.25");
     user.uncheck("Back as front").type(IDC_EXC_BACK_X, "2.54").click("Inches");
     EXPECT_EQ(values(), "0.50 -0.01 0.10 -0.01");
@@ -78,7 +78,7 @@ TEST_F(ShiftPanel, KeepsTypedAndSteppedValuesWithinTheLimits) {
     EXPECT_EQ(values(), "-0.78 0.03 -0.80 0.00");
     EXPECT_EQ(machine.beeps(), 0);
 
-    user.check("Millimetres").type(IDC_EXC_FRONT_X, "25").type(IDC_EXC_FRONT_Y, "20.325");
+    user.check("Millimeters").type(IDC_EXC_FRONT_X, "25").type(IDC_EXC_FRONT_Y, "20.325");
     user.paste(IDC_EXC_BACK_X, "-5x").paste(IDC_EXC_BACK_Y, "1,5");
     EXPECT_EQ(values(), "20.32 20.325 -5.00 1.00");
     EXPECT_EQ(machine.beeps(), 2);
@@ -89,7 +89,7 @@ TEST_F(ShiftPanel, KeepsTypedAndSteppedValuesWithinTheLimits) {
 TEST_F(ShiftPanel, BeginsWithTheUnitAndOrientationOfTheJob) {
     preferences("Image").check(IDC_ALIGN_ON).check(IDC_ALIGN_MILLIMETRES).check(IDC_ALIGN_LANDSCAPE);
     user.open("Page exceptions").click(IDC_EXC_SHIFT_PANEL);
-    EXPECT_TRUE(user.checked("Millimetres") && user.checked("Landscape") && user.checked("Back as front"));
+    EXPECT_TRUE(user.checked("Millimeters") && user.checked("Landscape") && user.checked("Back as front"));
     EXPECT_FALSE(user.checked("Inches") || user.checked("Portrait"));
 }
 

@@ -215,9 +215,9 @@ TEST_F(JobPage, WorksWithAnotherCatalogueFromThenOn) {
         writeCatalogue(*this, "Shop:Plain\nPlainHeavy:5:160:white:card:2:0:1\nPlain:5:80:white:plain:2:0:1\n");
     user.click("Browse").chooseFile(path);
     EXPECT_EQ(machine.fileDialogs().back().filter,
-              (std::vector<std::string>{"Media catalogues (*.cat)", "*.cat", "All files (*.*)", "*.*"}));
+              (std::vector<std::string>{"Media catalogs (*.cat)", "*.cat", "All files (*.*)", "*.*"}));
     EXPECT_EQ(machine.fileDialogs().back().initialFolder, kWorkingFolder + "Media.cat");
-    EXPECT_EQ(user.text("Catalogue"), path);
+    EXPECT_EQ(user.text("Catalog"), path);
     EXPECT_EQ(user.items(IDC_JOB_MEDIA), (std::vector<std::string>{"PlainHeavy", "Plain"}));
     EXPECT_TRUE(says(jobAfterOk(), "%QVXBody: (PlainHeavy) on"));
 
@@ -264,7 +264,7 @@ TEST_F(JobPage, KeepsItsCatalogueWhenAnotherCannotBeLoaded) {
     const std::vector<std::string> media = open().choose("Body", "Bond").items(IDC_JOB_MEDIA);
     const auto expectRefused = [&](const std::string& path) {
         EXPECT_TRUE(says(user.click("Browse").chooseFile(path).dismiss(), "cannot be loaded"));
-        EXPECT_EQ(user.text("Catalogue"), kWorkingFolder + "Media.cat");
+        EXPECT_EQ(user.text("Catalog"), kWorkingFolder + "Media.cat");
         EXPECT_EQ(user.items(IDC_JOB_MEDIA), media);
         user.choose("Body", "Pink").choose("Body", "Bond");
         EXPECT_TRUE(says(description(), "ivory"));
@@ -300,11 +300,11 @@ TEST_F(JobPage, WritesPaperAndLayoutIntoTheDevmode) {
     EXPECT_EQ(user.text("Input tray"), "Tray 2");
     EXPECT_EQ(user.text("Pages per sheet"), "6");
     EXPECT_EQ(user.text(IDC_JOB_SCALING), "150");
-    user.check("Centre scaled pages").uncheck("Rotate by 180 degrees").choose("Input tray", "Use printer settings");
+    user.check("Center scaled pages").uncheck("Rotate by 180 degrees").choose("Input tray", "Use printer settings");
     EXPECT_TRUE(says(jobAfterOk(), "%%DocumentMedia: (Letter)"));
     EXPECT_EQ(settings().priv.sScale, Scaling::zoomCentered);
     EXPECT_EQ(std::tuple(settings().priv.sRotate180, settings().priv.sPosterOrient), std::tuple(0, 1));
-    EXPECT_TRUE(reopen("Job").checked("Centre scaled pages"));
+    EXPECT_TRUE(reopen("Job").checked("Center scaled pages"));
 }
 
 TEST_F(JobPage, FindsEveryPaperAgain) {

@@ -33,8 +33,8 @@ Job
     Proof set | Off
     Sides | One-sided
     Body | Letter
-    Cover printing | No cover
-    Cover printing | No cover
+    Front cover printing | No cover
+    Back cover printing | No cover
     Separator sheets | Off
 
 Finishing
@@ -94,9 +94,9 @@ Job
     Proof set | On
     Sides | Two-sided, short edge
     Body | Letter
-    Cover printing | No cover
+    Front cover printing | No cover
     Back cover | Blue
-    Cover printing | Back side
+    Back cover printing | Back side
     Separator sheets | On
     Separator medium | (none)
 
@@ -204,8 +204,8 @@ TEST_F(SummaryPage, NamesTheOtherValuesToo) {
     } values[] = {
         {Setting::errorPage, ErrorPage::onError, "Error page | On error\n"},
         {Setting::errorPage, ErrorPage::onePage, "Error page | One page\n"},
-        {Setting::frontCover, Cover::frontSide, "Cover printing | Front side\n"},
-        {Setting::frontCover, Cover::inserted, "Cover printing | Inserted, not printed\n"},
+        {Setting::frontCover, Cover::frontSide, "Front cover printing | Front side\n"},
+        {Setting::frontCover, Cover::inserted, "Front cover printing | Inserted, not printed\n"},
         {Setting::sheetOrder, SheetOrder::lastSheetFirst, "Sheet order | Last sheet first\n"},
         {Setting::destination, Destination::stacker, "Output | Stacker\n"},
         {Setting::destination, Destination::postprocessor, "Output | Postprocessor\n"},

@@ -29,7 +29,7 @@ TEST_F(WatermarkEditor, BeginsWithTheDefaultAndWantsAText) {
                                       {"Size", "72"},
                                       {"Darkness", "25"},
                                       {"Angle", "45"},
-                                      {"Placement", "Centre"},
+                                      {"Placement", "Center"},
                                       {"Move right", "0.00"}})
         EXPECT_EQ(user.text(field), text);
     EXPECT_FALSE(user.enabled("Add"));
