@@ -105,7 +105,9 @@ HMODULE WINAPI LoadLibraryW(LPCWSTR file) {
     }
 
     if (system)
-        return modules().loaded.emplace_back(Module{name, {}, std::make_shared<LibraryFile>(), nullptr, system}).handle();
+        return modules()
+            .loaded.emplace_back(Module{name, {}, std::make_shared<LibraryFile>(), nullptr, system})
+            .handle();
 
     auto content = LibraryFile::read(path);
     if (!content) return nullptr;

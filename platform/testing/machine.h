@@ -59,7 +59,7 @@ class Machine {
     int openPrinters() const;
     int comObjects() const;
     int drawingObjects() const;  // device contexts, pens, brushes, fonts, bitmaps and icons
-    int windows() const;  // dialogs and controls
+    int windows() const;         // dialogs and controls
 
     // The named platform call reports this error from now on; with a subject only where its path or name contains it.
     Machine& fail(std::string_view call, DWORD error, std::string_view subject = {});

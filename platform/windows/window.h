@@ -103,8 +103,8 @@ struct Window : Object {
     int width() const { return rectangle.right - rectangle.left; }
     int height() const { return rectangle.bottom - rectangle.top; }
 
-    bool visible() const;                     // it and all its parents
-    bool enabled() const;                     // likewise
+    bool visible() const;                      // it and all its parents
+    bool enabled() const;                      // likewise
     bool contains(const Window& other) const;  // itself, or among its descendants
     Window& topLevel();
 

@@ -12,7 +12,9 @@ constexpr POINT CenterOf(const RECT& box) { return {(box.left + box.right) / 2, 
 constexpr bool HasArea(SIZE size) { return size.cx > 0 && size.cy > 0; }
 
 constexpr RECT RectAt(POINT corner, SIZE size) { return {corner.x, corner.y, corner.x + size.cx, corner.y + size.cy}; }
-constexpr RECT Shrunk(const RECT& box, LONG by) { return {box.left + by, box.top + by, box.right - by, box.bottom - by}; }
+constexpr RECT Shrunk(const RECT& box, LONG by) {
+    return {box.left + by, box.top + by, box.right - by, box.bottom - by};
+}
 constexpr RECT CenteredIn(const RECT& box, SIZE size) {
     return RectAt({box.left + (WidthOf(box) - size.cx) / 2, box.top + (HeightOf(box) - size.cy) / 2}, size);
 }

@@ -32,10 +32,13 @@ Bezier BezierFromLine(POINT from, POINT to) { return {from, to, from, to}; }
 
 Bezier BezierFromQuadratic(POINTFX from, POINTFX control, POINTFX to) {
     const POINT a = Rounded(from), b = Rounded(control), c = Rounded(to);
-    return {a, {a.x + 2 * (b.x - a.x) / 3, a.y + 2 * (b.y - a.y) / 3}, {b.x + (c.x - b.x) / 3, b.y + (c.y - b.y) / 3}, c};
+    return {
+        a, {a.x + 2 * (b.x - a.x) / 3, a.y + 2 * (b.y - a.y) / 3}, {b.x + (c.x - b.x) / 3, b.y + (c.y - b.y) / 3}, c};
 }
 
-void Append(BezierPoints& contour, const Bezier& curve) { contour.insert(contour.end(), curve.begin() + 1, curve.end()); }
+void Append(BezierPoints& contour, const Bezier& curve) {
+    contour.insert(contour.end(), curve.begin() + 1, curve.end());
+}
 
 void OutlineAddLines(BezierPoints& contour, POINTFX from, std::span<const POINTFX> points) {
     for (const POINTFX to : points) {

@@ -19,7 +19,7 @@ LRESULT listBoxMessage(Window& list, UINT message, WPARAM wParam, LPARAM lParam)
 LRESULT comboBoxMessage(Window& combo, UINT message, WPARAM wParam, LPARAM lParam);
 LRESULT listViewMessage(Window& view, UINT message, WPARAM wParam, LPARAM lParam);
 
-void notifyParent(const Window& control, WORD code);  // WM_COMMAND
+void notifyParent(const Window& control, WORD code);   // WM_COMMAND
 void letParentDraw(const Window& control, UINT type);  // WM_DRAWITEM, in answer to WM_PAINT
 
 // The BS_... type of a button; -1 for any other window.
@@ -31,9 +31,9 @@ bool isGroupBox(const Window& window);
 
 // What the user does with the mouse inside a control, and with the keys that have no message of their own here.
 void clickItem(Window& listOrCombo, int index);
-void doubleClickItem(Window& list);                    // the second click, on the selected item
+void doubleClickItem(Window& list);                      // the second click, on the selected item
 void clickRow(Window& view, int row, bool withControl);  // with the Ctrl key the other rows stay selected
-void useScrollBar(Window& bar, int code);              // SB_...
+void useScrollBar(Window& bar, int code);                // SB_...
 void dragThumb(Window& bar, int position);
 void setReadingOrder(Window& edit, bool rightToLeft);
 void setClipboard(std::u16string text);  // for WM_PASTE

@@ -10,14 +10,19 @@ namespace platform {
 namespace {
 
 // A combo box passes these on to its list.
-const std::map<UINT, UINT> kListMessageOf = {
-    {CB_ADDSTRING, LB_ADDSTRING},       {CB_INSERTSTRING, LB_INSERTSTRING},
-    {CB_DELETESTRING, LB_DELETESTRING}, {CB_RESETCONTENT, LB_RESETCONTENT},
-    {CB_GETCOUNT, LB_GETCOUNT},         {CB_GETCURSEL, LB_GETCURSEL},
-    {CB_SETCURSEL, LB_SETCURSEL},       {CB_GETLBTEXT, LB_GETTEXT},
-    {CB_GETLBTEXTLEN, LB_GETTEXTLEN},   {CB_GETITEMDATA, LB_GETITEMDATA},
-    {CB_SETITEMDATA, LB_SETITEMDATA},   {CB_FINDSTRING, LB_FINDSTRING},
-    {CB_FINDSTRINGEXACT, LB_FINDSTRINGEXACT}};
+const std::map<UINT, UINT> kListMessageOf = {{CB_ADDSTRING, LB_ADDSTRING},
+                                             {CB_INSERTSTRING, LB_INSERTSTRING},
+                                             {CB_DELETESTRING, LB_DELETESTRING},
+                                             {CB_RESETCONTENT, LB_RESETCONTENT},
+                                             {CB_GETCOUNT, LB_GETCOUNT},
+                                             {CB_GETCURSEL, LB_GETCURSEL},
+                                             {CB_SETCURSEL, LB_SETCURSEL},
+                                             {CB_GETLBTEXT, LB_GETTEXT},
+                                             {CB_GETLBTEXTLEN, LB_GETTEXTLEN},
+                                             {CB_GETITEMDATA, LB_GETITEMDATA},
+                                             {CB_SETITEMDATA, LB_SETITEMDATA},
+                                             {CB_FINDSTRING, LB_FINDSTRING},
+                                             {CB_FINDSTRINGEXACT, LB_FINDSTRINGEXACT}};
 
 int countOf(const ListState& list) { return static_cast<int>(list.items.size()); }
 

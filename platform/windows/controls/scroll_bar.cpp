@@ -1,4 +1,5 @@
-// Scroll bars that are controls of their own. They only tell what the user does: it is the program that moves the thumb.
+// Scroll bars that are controls of their own. They only tell what the user does: it is the program that moves the
+// thumb.
 #include <algorithm>
 #include <utility>
 

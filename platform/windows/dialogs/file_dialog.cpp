@@ -54,8 +54,8 @@ bool accepts(HWND dialog, const std::u16string& path, DWORD flags, bool saves) {
 
 BOOL askForFile(OPENFILENAMEW& request, bool saves) {
     if (request.lStructSize != sizeof request || !request.lpstrFile) return FALSE;
-    shown.push_back({saves, textsOf(request.lpstrFilter),
-                     request.lpstrInitialDir ? utf8(request.lpstrInitialDir) : "", request.Flags});
+    shown.push_back({saves, textsOf(request.lpstrFilter), request.lpstrInitialDir ? utf8(request.lpstrInitialDir) : "",
+                     request.Flags});
     const WCHAR* const usualTitle = saves ? u"Save As" : u"Open";
     const DialogTemplate description = {
         request.lpstrTitle ? request.lpstrTitle : usualTitle,

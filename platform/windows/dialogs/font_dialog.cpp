@@ -18,12 +18,12 @@ enum Control { kFace = 1136, kSize, kColour, kBold, kItalic, kUnderline, kStrike
 constexpr int kDotsPerInch = 96, kPointsPerInch = 72;
 
 DialogTemplate fontTemplate(DWORD flags) {
-    DialogTemplate dialog = {u"Font",
-                             {0, 0, 200, 110},
-                             {labelAt({7, 9, 30, 8}, u"&Font:"), editAt({41, 7, 152, 13}, kFace, u""),
-                              labelAt({7, 26, 30, 8}, u"&Size:"), editAt({41, 24, 40, 13}, kSize, u""),
-                              buttonAt({41, 42, 60, 10}, kBold, u"&Bold", BS_AUTOCHECKBOX),
-                              buttonAt({41, 55, 60, 10}, kItalic, u"&Italic", BS_AUTOCHECKBOX)}};
+    DialogTemplate dialog = {
+        u"Font",
+        {0, 0, 200, 110},
+        {labelAt({7, 9, 30, 8}, u"&Font:"), editAt({41, 7, 152, 13}, kFace, u""), labelAt({7, 26, 30, 8}, u"&Size:"),
+         editAt({41, 24, 40, 13}, kSize, u""), buttonAt({41, 42, 60, 10}, kBold, u"&Bold", BS_AUTOCHECKBOX),
+         buttonAt({41, 55, 60, 10}, kItalic, u"&Italic", BS_AUTOCHECKBOX)}};
     if (flags & CF_EFFECTS)
         dialog.controls.insert(dialog.controls.end(),
                                {buttonAt({105, 42, 60, 10}, kUnderline, u"&Underline", BS_AUTOCHECKBOX),

@@ -1,5 +1,5 @@
-// The finishing page: where the sheets go and in which order, and how they are stapled, trimmed and punched. Every change
-// goes to the settings controller at once; the job page saves that.
+// The finishing page: where the sheets go and in which order, and how they are stapled, trimmed and punched. Every
+// change goes to the settings controller at once; the job page saves that.
 #pragma once
 
 #include "ui/framework/controls/dialog.h"

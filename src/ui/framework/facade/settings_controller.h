@@ -32,8 +32,8 @@ class ControllerSetAside {
 };
 
 // The same by way of a file, which is why no page uses it: the file has no place for page ranges without settings, and
-// when it cannot be written or read all unsaved settings are lost. The second loads the saved ticket that the sheet's settings name, and
-// otherwise what the first has saved.
+// when it cannot be written or read all unsaved settings are lost. The second loads the saved ticket that the sheet's
+// settings name, and otherwise what the first has saved.
 void UiSaveTempSettingsAndDeleteController();
 void UiStartControllerForDocument(const SheetContext& context);
 WideText TemporarySettingsPath();  // where that is
