@@ -24,6 +24,8 @@ constexpr ChoiceBox kChoiceBoxes[] = {
     {PageChoice::even, IDC_EXC_EVEN_PAGES, IDS_EVEN_PAGES},
 };
 
+const ChoiceBox& BoxOf(PageChoice choice) { return *std::ranges::find(kChoiceBoxes, choice, &ChoiceBox::choice); }
+
 struct PageButtonSlot {
     int buttonId;
     int numberId;
@@ -144,16 +146,28 @@ void pageSetController::showSelection() {
         const Control control = _page[box.controlId];
         control.enable(set && set->pageCount() > 1 && !isForAllRanges);
         control.check(isChosen);
-        control.setText(_page.string(box.stringId) + (isChosen ? ChosenPagesText(*set) : WideText()));
+        setModeLabel(box.choice, isChosen);
     }
     layoutPageStrip();
     syncPageButtons();
+}
+
+void pageSetController::setModeLabel(PageChoice choice, bool namesPages) {
+    const ChoiceBox& box = BoxOf(choice);
+    WideText caption = _page.string(box.stringId);
+    if (namesPages) caption += ChosenPagesText(*shownPageSet());
+    _page[box.controlId].setText(caption);
 }
 
 // The list
 
 void pageSetController::addRangeListEntry(PageSpan pages) {
     _pageSets.insert(std::ranges::upper_bound(_pageSets, pages.firstPage, {}, &PageSpan::firstPage), {pages});
+}
+
+void pageSetController::removePageSet(LONG index) {
+    if (EntryAt(_pageSets, index)) _pageSets.erase(_pageSets.begin() + index);
+    _page[IDC_EXC_ALL_RANGES].enable(_pageSets.size() > 1);
 }
 
 void pageSetController::refreshRangeList(LONG selected) {
@@ -180,8 +194,7 @@ void pageSetController::showPageSet(LONG index) {
 
 void pageSetController::removeSelectedRange() {
     const LONG removed = _shown;
-    if (shownPageSet()) _pageSets.erase(_pageSets.begin() + removed);
-    _page[IDC_EXC_ALL_RANGES].enable(_pageSets.size() > 1);
+    removePageSet(removed);
     refreshRangeList(std::max<LONG>(removed - 1, 0));
 }
 
@@ -199,7 +212,7 @@ void pageSetController::onEvenPagesClicked() { choosePages(PageChoice::even); }
 
 void pageSetController::choosePages(PageChoice choice) {
     if (PageSetRecord* set = shownPageSet()) {
-        const bool isChosen = _page[std::ranges::find(kChoiceBoxes, choice, &ChoiceBox::choice)->controlId].isChecked();
+        const bool isChosen = _page[BoxOf(choice).controlId].isChecked();
         set->choice = isChosen ? choice : PageChoice::single;
         set->picked.clear();
         if (isChosen) pickPages(*set);
@@ -229,22 +242,32 @@ void pageSetController::onPageButtonClicked(int controlId) {
 
 void pageSetController::layoutPageStrip() {
     const PageSetRecord* set = isAllRangesChecked() ? nullptr : shownPageSet();
-    const LONG pageCount = set ? set->pageCount() : 0;
-    const bool isInUse = !set || set->choice != PageChoice::all;
-    for (LONG slot = 0; slot < kStripLength; ++slot) {
+    showPageStrip(set ? set->pageCount() : 0);
+    enablePageStrip(!set || set->choice != PageChoice::all);
+    fillPageSlots();
+}
+
+void pageSetController::showPageStrip(LONG pageCount) {
+    for (LONG slot = 0; slot < kStripLength; ++slot)
         _page.show({kSlots[slot].buttonId, kSlots[slot].numberId}, slot < pageCount);
-        _page.enable({kSlots[slot].buttonId, kSlots[slot].numberId}, isInUse);
-    }
     _page.show({IDC_EXC_STRIP_SCROLL, IDC_EXC_GO_TO_PAGE_LABEL, IDC_EXC_GO_TO_PAGE}, pageCount > kStripLength);
-    _page[IDC_EXC_STRIP_SCROLL].enable(isInUse);
+}
+
+void pageSetController::enablePageStrip(bool enabled) {
+    for (const PageButtonSlot& slot : kSlots)
+        _page.enable({slot.buttonId, slot.numberId}, enabled);
+    _page[IDC_EXC_STRIP_SCROLL].enable(enabled);
+}
+
+void pageSetController::fillPageSlots() {
+    for (LONG slot = 0; slot < kStripLength; ++slot)
+        _page[kSlots[slot].numberId].setNumber(_stripStart + slot);
 }
 
 void pageSetController::syncPageButtons() {
     const PageSetRecord* set = shownPageSet();
     for (LONG slot = 0; slot < kStripLength; ++slot) {
-        const LONG page = _stripStart + slot;
-        _page[kSlots[slot].numberId].setNumber(page);
-        if (set && set->choice != PageChoice::all && IsPicked(*set, page))
+        if (set && set->choice != PageChoice::all && IsPicked(*set, _stripStart + slot))
             UiIconButtonSetSelected(_pageButtons[slot]);
         else
             UiIconButtonSetUnselected(_pageButtons[slot]);
@@ -256,6 +279,7 @@ void pageSetController::goToPage(LONG page) {
     const PageSetRecord* set = shownPageSet();
     if (!set) return;
     _stripStart = std::max(std::min(page, set->lastPage - kStripLength + 1), set->firstPage);
+    fillPageSlots();
     syncPageButtons();
 }
 

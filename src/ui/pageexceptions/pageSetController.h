@@ -109,18 +109,24 @@ class pageSetController {
     PageSetRecord* shownPageSet();
 
     void addRangeListEntry(PageSpan pages);
+    void removePageSet(LONG index);
     void refreshRangeList(LONG selected = 0);
     void showPageSet(LONG index);
     void showSelection();
+    void setModeLabel(PageChoice choice, bool namesPages);
     void choosePages(PageChoice choice);
     void pickPages(PageSetRecord& set);
 
     void layoutPageStrip();
+    void showPageStrip(LONG pageCount);
+    void enablePageStrip(bool enabled);
+    void fillPageSlots();
     void syncPageButtons();
     void goToPage(LONG page);
 
     bool isRangeFree(PageSpan pages) const;
     void commitPendingRanges(ParsedRanges& typed);
+    static void dropShownPending(ParsedRanges& typed, PageSpan shown);
 
     Dialog _page;
     std::vector<PageSetRecord> _pageSets;  // as the list shows them: by their first pages

@@ -67,8 +67,7 @@ void pageSetController::parseRangeText() {
     refreshRangeList();
 
     // After an error the edit lists what was read, but for the range that was shown.
-    const auto again = std::ranges::find_if(typed.ranges, [&](const PageSpan& pages) { return pages.isOn(shown); });
-    if (again != typed.ranges.end()) typed.ranges.erase(again);
+    dropShownPending(typed, shown);
     const bool listsRanges = !typed.errors.empty() && hadRanges && !typed.ranges.empty();
     Rewrite(edit, listsRanges ? TextOf(typed.ranges) : WideText(unread));
     if (!typed.errors.empty()) ShowErrors(_page, typed.errors);
@@ -85,6 +84,11 @@ void pageSetController::commitPendingRanges(ParsedRanges& typed) {
             _page[IDC_EXC_ALL_RANGES].enable();
         }
     }
+}
+
+void pageSetController::dropShownPending(ParsedRanges& typed, PageSpan shown) {
+    const auto again = std::ranges::find_if(typed.ranges, [&](const PageSpan& pages) { return pages.isOn(shown); });
+    if (again != typed.ranges.end()) typed.ranges.erase(again);
 }
 
 bool pageSetController::isRangeFree(PageSpan pages) const {

@@ -145,6 +145,12 @@ void ShowCover(Dialog page, const CoverBox& box) {
     page[box.id].check(canBePunched && UiGetFeature(box.punch) == 1);
 }
 
+void FinishingPageEnablePunch(Dialog page) {
+    page.enable({IDC_PUNCH_PRESETS_LABEL, IDC_PUNCH_PRESETS, IDC_PUNCH_NUMBER_LABEL, IDC_PUNCH_NUMBER}, IsPunched());
+    for (const CoverBox& box : kCovers)
+        ShowCover(page, box);
+}
+
 // 0 ends the punching. The settings controller gives a new pattern to all covers and ranges, too.
 void SetPattern(Dialog page, LONG pattern) {
     if (UiSetFeatureWithMessage(page, Setting::punch, pattern) == 0) {
@@ -192,10 +198,8 @@ void PunchingInit(Dialog page) {
 
 void PunchingRefresh(Dialog page) {
     page[IDC_PUNCH_ON].check(IsPunched());
-    page.enable({IDC_PUNCH_PRESETS_LABEL, IDC_PUNCH_PRESETS, IDC_PUNCH_NUMBER_LABEL, IDC_PUNCH_NUMBER}, IsPunched());
+    FinishingPageEnablePunch(page);
     ShowPattern(page);
-    for (const CoverBox& box : kCovers)
-        ShowCover(page, box);
     FinishingPageUpdateRangeList(page);
 }
 
