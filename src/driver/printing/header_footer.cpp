@@ -100,13 +100,8 @@ Owner<FontTraits> MakeFont(HDC sheet, const DevmodeExtension& settings) {
     constexpr LONG kUsualHeight = 15, kPointsPerInch = 72;
     const LONG asked = settings.hf_lfHeight;
     const LONGLONG height = asked ? asked : kUsualHeight;
-    LOGFONTW font = {};
+    LOGFONTW font = HeaderFooterFont(settings);
     font.lfHeight = static_cast<LONG>(-(GetDeviceCaps(sheet, LOGPIXELSY) * height) / kPointsPerInch);
-    font.lfWeight = settings.hf_lfWeight;
-    font.lfItalic = settings.hf_lfItalic;
-    font.lfUnderline = settings.hf_lfUnderline;
-    font.lfStrikeOut = settings.hf_lfStrikeOut;
-    SetFieldText(font.lfFaceName, FieldText(settings.hf_lfFaceName));
     return Owner<FontTraits>(CreateFontIndirectW(&font));
 }
 
@@ -156,6 +151,16 @@ void PrintHeaderAndFooter(HANDLE printer, HDC job) {
     const DeviceContext sheet = OpenSheet(information->pPrinterName, settings);
     if (const auto outputFile = sheet ? OutputFileFor(*information) : std::nullopt)
         PrintHeaderFooterSheet(job, sheet.get(), settings, start->number, *outputFile);
+}
+
+LOGFONTW HeaderFooterFont(const DevmodeExtension& settings) {
+    LOGFONTW font = {};
+    SetFieldText(font.lfFaceName, FieldText(settings.hf_lfFaceName));
+    font.lfWeight = settings.hf_lfWeight;
+    font.lfItalic = settings.hf_lfItalic;
+    font.lfUnderline = settings.hf_lfUnderline;
+    font.lfStrikeOut = settings.hf_lfStrikeOut;
+    return font;
 }
 
 bool WantsHeaderAndFooter(const PrivateDevmode& settings) {

@@ -15,6 +15,9 @@ void PrintHeaderAndFooter(HANDLE printer, HDC job);
 
 bool WantsHeaderAndFooter(const PrivateDevmode& settings);
 
+// Without a height: that depends on the device.
+LOGFONTW HeaderFooterFont(const DevmodeExtension& settings);
+
 // The sheet side that a page begins, both counted from 0; nothing for a page that goes on a side which has begun.
 struct SheetStart {
     DWORD number;

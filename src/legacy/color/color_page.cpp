@@ -241,8 +241,6 @@ void ColorPageApply(Dialog page) {
 
 // The user
 
-void RedrawPreview(Dialog page) { UiInvalidateControl(page, IDC_PREVIEW); }
-
 void OnColorsChosen(Dialog page) {
     ColorPageShowControls(page, ColorPageGetColorModeValue(page), ChosenCorrectionKind(page));
     UiInvalidateControl(page, IDC_COLOR_SAMPLE);

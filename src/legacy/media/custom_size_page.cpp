@@ -20,7 +20,6 @@
 namespace {
 
 ItemList List(Dialog page) { return page.listBox(IDC_SIZES_LIST); }
-void RedrawPreview(Dialog page) { UiInvalidateControl(page, IDC_PREVIEW); }
 
 // Sizes that could not be read would be lost with the first new one.
 bool IsEditable(Dialog page) {

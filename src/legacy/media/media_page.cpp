@@ -33,7 +33,6 @@ constexpr ComboRow OrientationTable[] = {
 ItemList PagesPerSheet(Dialog page) { return page.comboBox(IDC_MEDIA_PAGES_PER_SHEET); }
 ItemList PageOrders(Dialog page) { return page.comboBox(IDC_MEDIA_PAGE_ORDER); }
 
-void RedrawPreview(Dialog page) { UiInvalidateControl(page, IDC_PREVIEW); }
 void UpdatePreviewLines(Dialog page) { PagePaintPreview(page, nullptr, false); }
 
 void DisableIfReadOnly(Dialog page) {

@@ -5,6 +5,7 @@
 
 #include "config/config_language.h"
 #include "drawing/geometry.h"
+#include "driver/printing/header_footer.h"
 #include "ids/header_footer_page.h"
 #include "ui/framework/controls/control_utilities.h"
 #include "ui/framework/controls/lists.h"
@@ -93,17 +94,6 @@ constexpr LONG kPointsPerInch = 72;
 // Halves are rounded up.
 LONG Converted(LONG size, LONG toUnits, LONG fromUnits) { return (Proportion(size, 2 * toUnits, fromUnits) + 1) / 2; }
 
-LOGFONTW FontOf(const DevmodeExtension& settings, LONG pixelsPerInch) {
-    LOGFONTW font = {};
-    SetFieldText(font.lfFaceName, FieldText(settings.hf_lfFaceName));
-    font.lfHeight = -Converted(settings.hf_lfHeight, pixelsPerInch, kPointsPerInch);
-    font.lfWeight = settings.hf_lfWeight;
-    font.lfItalic = settings.hf_lfItalic;
-    font.lfUnderline = settings.hf_lfUnderline;
-    font.lfStrikeOut = settings.hf_lfStrikeOut;
-    return font;
-}
-
 void StoreFont(DevmodeExtension& settings, const LOGFONTW& font, LONG pixelsPerInch) {
     SetFieldText(settings.hf_lfFaceName, FieldText(font.lfFaceName));
     settings.hf_lfHeight = Converted(-font.lfHeight, kPointsPerInch, pixelsPerInch);
@@ -118,7 +108,8 @@ void AskForFont(Dialog page) {
     if (!display) return;
     const LONG pixelsPerInch = GetDeviceCaps(display.get(), LOGPIXELSX);
     DevmodeExtension& settings = page.devmode().priv.extension;
-    LOGFONTW font = FontOf(settings, pixelsPerInch);
+    LOGFONTW font = HeaderFooterFont(settings);
+    font.lfHeight = -Converted(settings.hf_lfHeight, pixelsPerInch, kPointsPerInch);
     CHOOSEFONTW request = {};
     request.lStructSize = sizeof request;
     request.hwndOwner = page;

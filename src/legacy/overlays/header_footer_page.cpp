@@ -103,7 +103,7 @@ void HeaderFooterPageSetActive(Dialog page) {
         FillChoices(page, Choices(page).selectedData());
         HeaderFooterPageUpdateChanged(page);
     }
-    UiInvalidateControl(page, IDC_PREVIEW);
+    RedrawPreview(page);
 }
 
 // The file stays.

@@ -12,6 +12,7 @@
 #include "ui/framework/controls/control_utilities.h"
 #include "ui/framework/controls/number_edits.h"
 #include "ui/framework/sheet_choices.h"
+#include "ui/pages/previews/preview_panel.h"
 
 namespace {
 
@@ -87,7 +88,7 @@ void OnZoomChanged(Dialog page) {
     if (edit.unsignedNumber() > static_cast<DWORD>(zoom)) edit.retype(zoom);
     EnableScaling(page);
     SetScrollPos(page[IDC_PAPER_ZOOM_SLIDER].window(), SB_CTL, zoom, TRUE);
-    if (!SheetIsNupOn(page.sheet())) UiInvalidateControl(page, IDC_PREVIEW);
+    if (!SheetIsNupOn(page.sheet())) RedrawPreview(page);
 }
 
 LONG TrackPosition(HWND bar) {
@@ -168,7 +169,7 @@ void OnScalingCommand(Dialog page, WPARAM command) {
         case IDC_PAPER_SCALE_TO_TARGET:
         case IDC_PAPER_CENTER_ON_TARGET:
         case IDC_PAPER_CENTER_ZOOMED:
-            UiInvalidateControl(page, IDC_PREVIEW);
+            RedrawPreview(page);
     }
 }
 

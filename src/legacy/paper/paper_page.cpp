@@ -90,7 +90,7 @@ void PaperPageOnSetActive(Dialog page) {
     EnableCovers(page);
     EnableScaling(page);
     PaperPageCheckChanged(page);
-    UiInvalidateControl(page, IDC_PREVIEW);
+    RedrawPreview(page);
 }
 
 void PaperPageApply(Dialog page) {
@@ -110,14 +110,14 @@ void OnMoreOptions(Dialog page) {
     RunModalDialog(page, IDD_PAPER_OPTIONS, MoreOptionsDlgProc);
     if (SheetIsNupOn(page.sheet())) page.devmode().priv.sPosterGrowth = 0;
     EnableCovers(page);
-    UiInvalidateControl(page, IDC_PREVIEW);
+    RedrawPreview(page);
 }
 
 // Nothing on the page shows the way to the extra settings.
 bool OnMessage(Dialog page, UINT message, WPARAM, LPARAM lParam) {
     if (message != WM_RBUTTONDBLCLK || !page.sheet().allowExtra || !PageHitTestLinkControl(page, lParam)) return false;
     RunModalDialog(page, IDD_EXTRA_SETTINGS, ExtraSettingsDlgProc);
-    UiInvalidateControl(page, IDC_PREVIEW);
+    RedrawPreview(page);
     PaperPageCheckChanged(page);
     return false;
 }

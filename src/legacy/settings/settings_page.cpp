@@ -14,8 +14,6 @@
 
 namespace {
 
-void RedrawPreview(Dialog page) { UiInvalidateControl(page, IDC_PREVIEW); }
-
 void Tell(Dialog page, DWORD textId, UINT icon) {
     MessageBoxW(page, page.plainString(textId).c_str(), page.plainString(IDS_SETTINGS_RESULT_TITLE).c_str(),
                 MB_OK | icon);

@@ -7,6 +7,7 @@
 #include "pal/decimal_text.h"
 #include "ui/framework/controls/control_utilities.h"
 #include "ui/pageexceptions/target_ranges.h"
+#include "ui/pages/destinations.h"
 #include "ui/pages/summary/exception_texts.h"
 
 namespace {
@@ -34,10 +35,6 @@ constexpr Choice kStaples[] = {
     {IDC_EXC_STAPLE_SADDLE, Staple::saddle, IDS_STAPLE_SADDLE},
 };
 // clang-format on
-
-bool CanStaple(DWORD output) { return output == Destination::stapler || output == Destination::bookmaker; }
-bool CanJog(DWORD output) { return output == Destination::stapler || output == Destination::stacker; }
-bool CanTrim(DWORD output) { return output == Destination::bookmaker; }
 
 // What the engine's range gets after its output. Only a choice for all ranges names the fold.
 std::vector<RangeItem> ItemsOf(const SubsetFinishing& finishing, TargetMode mode) {

@@ -8,6 +8,7 @@
 #include "ui/framework/facade/job_settings.h"
 #include "ui/framework/message_dialog.h"
 #include "ui/framework/routing.h"
+#include "ui/pages/destinations.h"
 #include "ui/pages/job/SettingButtons.h"
 #include "ui/pages/punching.h"
 
@@ -51,11 +52,16 @@ struct FinishingState {
     SettingButtons sheetOrder;
 };
 
-void ShowBox(Dialog page, const SettingBox& box) { page[box.id].check(UiGetFeature(box.setting) == 1); }
+// To what the settings say.
+void FinishingPageRevertCheck(Dialog page, const SettingBox& box) {
+    page[box.id].check(UiGetFeature(box.setting) == 1);
+}
 
-void ShowStaples(Dialog page, bool isStapler, bool isBookmaker) {
-    page.show({IDC_FINISH_STAPLE_HINT}, !isStapler && !isBookmaker);
-    page.show({IDC_FINISH_STAPLE_LABEL, IDC_FINISH_STAPLE_NONE}, isStapler || isBookmaker);
+void ShowStaples(Dialog page, DWORD destination) {
+    const bool isStapler = destination == Destination::stapler;
+    const bool isBookmaker = destination == Destination::bookmaker;
+    page.show({IDC_FINISH_STAPLE_HINT}, !CanStaple(destination));
+    page.show({IDC_FINISH_STAPLE_LABEL, IDC_FINISH_STAPLE_NONE}, CanStaple(destination));
     page.show({IDC_FINISH_STAPLE_FRONT, IDC_FINISH_STAPLE_BACK, IDC_FINISH_STAPLE_BOTH}, isStapler);
     page.show({IDC_FINISH_STAPLE_SADDLE}, isBookmaker);
 
@@ -64,23 +70,25 @@ void ShowStaples(Dialog page, bool isStapler, bool isBookmaker) {
                                                                                           : staple);
 }
 
+void FinishingPageEnableJog(Dialog page, DWORD destination) { page[IDC_FINISH_JOG].enable(CanJog(destination)); }
+void FinishingPageEnableTrim(Dialog page, DWORD destination) { page[IDC_FINISH_TRIM].enable(CanTrim(destination)); }
+
 // No constraint keeps narrow books from going anywhere else, so the page does.
-void FinishingPageUpdateNarrowBooks(Dialog page, bool isBookmaker) {
+void FinishingPageUpdateNarrowBooks(Dialog page, DWORD destination) {
+    const bool isBookmaker = destination == Destination::bookmaker;
     page[IDC_FINISH_NARROW_BOOKS].enable(isBookmaker);
     if (!isBookmaker) UiSetFeatureWithMessage(page, Setting::narrowBooks, false);
 }
 
 // Offers what the job's destination can do.
 void FollowDestination(Dialog page) {
-    const LONG destination = UiGetFeature(Setting::destination);
-    const bool isStapler = destination == Destination::stapler;
-    const bool isBookmaker = destination == Destination::bookmaker;
-    ShowStaples(page, isStapler, isBookmaker);
-    page[IDC_FINISH_JOG].enable(isStapler || destination == Destination::stacker);
-    page[IDC_FINISH_TRIM].enable(isBookmaker);
-    FinishingPageUpdateNarrowBooks(page, isBookmaker);
+    const DWORD destination = UiGetFeature(Setting::destination);
+    ShowStaples(page, destination);
+    FinishingPageEnableJog(page, destination);
+    FinishingPageEnableTrim(page, destination);
+    FinishingPageUpdateNarrowBooks(page, destination);
     for (const SettingBox& box : kBoxes)
-        ShowBox(page, box);
+        FinishingPageRevertCheck(page, box);
 }
 
 void FinishingPageRefresh(Dialog page) {
@@ -106,7 +114,8 @@ void OnClick(Dialog page, int id) {
     Choose(page, state.staple, Setting::staple, id);
     Choose(page, state.sheetOrder, Setting::sheetOrder, id);
     for (const SettingBox& box : kBoxes)
-        if (id == box.id && UiSetFeatureWithMessage(page, box.setting, page[id].isChecked()) != 0) ShowBox(page, box);
+        if (id == box.id && UiSetFeatureWithMessage(page, box.setting, page[id].isChecked()) != 0)
+            FinishingPageRevertCheck(page, box);
 }
 
 bool OnMessage(Dialog page, UINT message, WPARAM, LPARAM lParam) {

@@ -17,9 +17,7 @@ namespace {
 constexpr DWORD kLongestCataloguePath = 255;
 
 bool Always() { return true; }
-bool HasInterleaves() { return Sides::AreTransparencies(UiGetFeature(Setting::sides)); }
 bool CanHaveCovers() { return !HasInterleaves(); }
-bool HasSeparators() { return UiGetFeature(Setting::separator) == 1; }
 
 constexpr DWORD kNoCover = 0;
 struct MediaField {
@@ -145,6 +143,9 @@ void MainJobPageBrowseCatalogue(Dialog page) {
 }
 
 }  // namespace
+
+bool HasInterleaves() { return Sides::AreTransparencies(UiGetFeature(Setting::sides)); }
+bool HasSeparators() { return UiGetFeature(Setting::separator) == 1; }
 
 void ListCatalogue(Dialog page) {
     FillMediaList(MediaList(page));

@@ -4,6 +4,10 @@
 
 #include "ui/framework/controls/dialog.h"
 
+// Of the job, as the settings controller has it.
+bool HasInterleaves();
+bool HasSeparators();
+
 void ListCatalogue(Dialog page);  // its media and its path
 void InitMediaFields(Dialog page);
 void RefreshMediaFields(Dialog page);

@@ -8,6 +8,7 @@
 #include "ids/strings.h"
 #include "pal/lengths.h"
 #include "ui/framework/controls/Painting.h"
+#include "ui/framework/controls/control_utilities.h"
 #include "ui/pages/previews/fitted_bitmaps.h"
 #include "ui/pages/previews/nup_layout.h"
 #include "ui/pages/previews/page_preview.h"
@@ -119,6 +120,8 @@ PreviewDescription Describe(const PreviewChoices& choices, LONG posterTiles) {
 }
 
 }  // namespace
+
+void RedrawPreview(Dialog page) { UiInvalidateControl(page, IDC_PREVIEW); }
 
 void PageOnPaint(Dialog page) { PagePaintPreviewAndLogo(page, Painting(page).dc()); }
 

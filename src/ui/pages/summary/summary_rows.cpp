@@ -12,6 +12,7 @@
 #include "ui/framework/facade/job_settings.h"
 #include "ui/framework/facade/page_exceptions.h"
 #include "ui/pages/job/copies_and_sides.h"
+#include "ui/pages/job/media_fields.h"
 #include "ui/pages/summary/exception_texts.h"
 
 namespace {
@@ -95,8 +96,6 @@ void TextIf(const Summary& summary, const Row& row) {
 
 bool HasFrontCover() { return UiGetFeature(Setting::frontCover) != Cover::none; }
 bool HasBackCover() { return UiGetFeature(Setting::backCover) != Cover::none; }
-bool HasInterleaves() { return Sides::AreTransparencies(UiGetFeature(Setting::sides)); }
-bool HasSeparators() { return IsOn(Setting::separator); }
 bool HasErrorPage() { return UiGetFeature(Setting::errorPage) != ErrorPage::none; }
 bool IsPunched() { return UiGetFeature(Setting::punch) > 0; }
 bool HasPattern1() { return IsOn(Setting::punch); }

@@ -1,0 +1,8 @@
+// What a destination can do with the sheets that it gets: those of the whole job, or those of a subset.
+#pragma once
+
+#include "engine/base/TKV_Settings.h"
+
+inline bool CanStaple(DWORD output) { return output == Destination::stapler || output == Destination::bookmaker; }
+inline bool CanJog(DWORD output) { return output == Destination::stapler || output == Destination::stacker; }
+inline bool CanTrim(DWORD output) { return output == Destination::bookmaker; }
