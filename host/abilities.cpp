@@ -1,11 +1,12 @@
-// What a printer is made of and what it can do, as its user sees it.
+#include "abilities.h"
+
 #include <cstdio>
 
+#include "commands.h"
 #include "config/config_media.h"
 #include "config/config_options.h"
 #include "config/config_papers.h"
 #include "config/store/printer_access.h"
-#include "host.h"
 
 using platform::utf8;
 
@@ -80,12 +81,13 @@ void showOptions(Configuration configuration, Sections& sections, const WideText
 }
 
 LONG unitNamed(Configuration configuration, std::string_view name) {
-    for (LONG unit = 0; unit < ConfigGetInstallableOptionCount(configuration); ++unit)
-        if (utf8(configuration.model.installableOptions[unit].name) == name) return unit;
-    throw WrongCall("the printer has no unit \"" + std::string(name) + "\"");
+    std::vector<std::string> units;
+    for (const auto& unit : configuration.model.installableOptions)
+        units.push_back(utf8(unit.name));
+    return static_cast<LONG>(indexOf("unit", name, units));
 }
 
-// "+PaperDeck" installs a unit, "-PaperDeck" removes it.
+// "+FoldUnit" installs a unit, "-FoldUnit" removes it.
 void changeUnits(PrinterConfiguration& configuration, const Arguments& changes) {
     for (const std::string_view change : changes) {
         if (!change.starts_with('+') && !change.starts_with('-'))
@@ -103,19 +105,38 @@ void changeUnits(PrinterConfiguration& configuration, const Arguments& changes) 
     if (!changes.empty()) ConfigSaveInstallableOptions(configuration, true);
 }
 
+struct ChangedPrinter {
+    ChangedPrinter(Host& host, const Arguments& changes)
+        : printer(OpenPrinterByName(platform::wide(host.printerName()))),  // the host's own handle may only print
+          configuration(ConfigCreate(printer.get(), ConfigModeSheets)) {
+        if (!configuration) throw Problem("the description of " + host.printerName() + " cannot be read");
+        changeUnits(*configuration, changes);
+    }
+
+    PrinterHandle printer;
+    OwnedConfiguration configuration;
+};
+
 }  // namespace
 
-void showAbilities(Host& host, const Arguments& changes) {
-    const PrinterHandle printer = OpenPrinterByName(platform::wide(host.printerName()));  // to change it, too
-    const OwnedConfiguration configuration(ConfigCreate(printer.get(), ConfigModeSheets));
-    if (!configuration) throw Problem("the description of " + host.printerName() + " cannot be read");
-    changeUnits(*configuration, changes);
+std::vector<std::string> unitsAfter(Host& host, const Arguments& changes) {
+    const ChangedPrinter changed(host, changes);
+    Configuration configuration = *changed.configuration;
+    std::vector<std::string> names;
+    for (LONG unit = 0; unit < ConfigGetInstallableOptionCount(configuration); ++unit)
+        if (ConfigIsInstallableOptionInstalled(configuration, unit))
+            names.push_back(utf8(ConfigGetInstallableOptionDisplayName(configuration, unit)));
+    return names;
+}
 
+void showAbilities(Host& host, const Arguments& changes) {
+    const ChangedPrinter changed(host, changes);
+    Configuration configuration = *changed.configuration;
     Sections sections;
-    showUnits(*configuration, sections);
-    showPapers(*configuration, sections);
-    showOptions<InputBinQueries>(*configuration, sections, ConfigGetInputBinFeatureLabel(*configuration));
-    showOptions<MediaTypeQueries>(*configuration, sections, ConfigGetMediaTypeFeatureLabel(*configuration));
-    showOptions<OutputBinQueries>(*configuration, sections, ConfigGetOutputBinFeatureLabel(*configuration));
+    showUnits(configuration, sections);
+    showPapers(configuration, sections);
+    showOptions<InputBinQueries>(configuration, sections, ConfigGetInputBinFeatureLabel(configuration));
+    showOptions<MediaTypeQueries>(configuration, sections, ConfigGetMediaTypeFeatureLabel(configuration));
+    showOptions<OutputBinQueries>(configuration, sections, ConfigGetOutputBinFeatureLabel(configuration));
     sections.print();
 }

@@ -2,6 +2,8 @@
 
 #include <winddiui.h>
 
+#include "commands.h"
+
 using platform::utf8;
 
 namespace {
@@ -12,13 +14,6 @@ std::vector<std::string> namesOf(const std::vector<Slot<size>>& slots) {
     for (const Slot<size>& slot : slots)
         names.push_back(utf8(std::u16string_view(slot.text, std::find(slot.text, slot.text + size, u'\0'))));
     return names;
-}
-
-std::string joined(const std::vector<std::string>& parts) {
-    std::string line;
-    for (const std::string& part : parts)
-        line += (line.empty() ? "" : ", ") + part;
-    return line.empty() ? "(none)" : line;
 }
 
 std::string number(Host& host, WORD capability) { return std::to_string(askCapability(host, capability)); }

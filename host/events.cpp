@@ -5,8 +5,8 @@
 #include <cstdio>
 #include <map>
 
+#include "commands.h"
 #include "config/store/printer_access.h"
-#include "host.h"
 #include "registry/registry.h"
 
 using platform::utf8;

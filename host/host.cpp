@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cstdio>
+#include <utility>
 
 using namespace platform;
 
@@ -11,10 +12,9 @@ namespace {
 
 // The samples' drivers have files of the same names, so all but the first get a folder of their own.
 Printer sampleNamed(std::string_view name) {
-    constexpr std::string_view kSamples[] = {"QIR-900", "QIR-900-PCL", "QIR-900-Raster", "QIR-900-XPS"};
-    if (!std::ranges::count(kSamples, name)) throw WrongCall("there is no printer \"" + std::string(name) + "\"");
+    const bool isFirst = indexOf("printer", name, {"QIR-900", "QIR-900-PCL", "QIR-900-Raster", "QIR-900-XPS"}) == 0;
     Printer sample = samplePrinter(name);
-    if (name != kSamples[0]) sample.folder += "\\" + sample.name;
+    if (!isFirst) sample.folder += "\\" + sample.name;
     return sample;
 }
 
@@ -41,7 +41,8 @@ size_t width(std::string_view text) {
 
 }  // namespace
 
-Host::Host(const std::filesystem::path& folder, std::string_view name) : _machine(folder), _printerName(name) {
+Host::Host(const std::optional<std::filesystem::path>& folder, std::string_view name)
+    : _machine(folder ? Machine(*folder) : Machine()), _printerName(name) {
     const Printer sample = sampleNamed(name);
     _machine.installDriver(sample);
     _printer = opened(_printerName);
@@ -87,6 +88,17 @@ const LoadedLibrary& Host::module() {
     return *_module;
 }
 
+void Columns::addList(std::string heading, const std::vector<std::string>& items) {
+    constexpr size_t kWidest = 80;
+    std::string line;
+    for (const std::string& item : items) {
+        if (!line.empty()) line += ", ";
+        if (width(line + item) > kWidest) add({std::exchange(heading, ""), std::exchange(line, "")});
+        line += item;
+    }
+    add({heading, line});
+}
+
 void Columns::print() const {
     std::vector<size_t> widths;
     for (const auto& row : _rows)
@@ -102,4 +114,17 @@ void Columns::print() const {
         }
         std::puts(line.erase(line.find_last_not_of(' ') + 1).c_str());
     }
+}
+
+std::string joined(const std::vector<std::string>& parts) {
+    std::string line;
+    for (const std::string& part : parts)
+        line += (line.empty() ? "" : ", ") + part;
+    return line.empty() ? "(none)" : line;
+}
+
+size_t indexOf(std::string_view what, std::string_view name, const std::vector<std::string>& known) {
+    const auto found = std::ranges::find(known, name);
+    if (found != known.end()) return found - known.begin();
+    throw WrongCall("there is no " + std::string(what) + " \"" + std::string(name) + "\", only " + joined(known));
 }

@@ -3,6 +3,7 @@
 
 #include <winspool.h>
 
+#include <optional>
 #include <stdexcept>
 #include <string>
 #include <string_view>
@@ -24,7 +25,8 @@ struct WrongCall : Problem {
 class Host {
   public:
     // The computer in this folder, with the driver as it was built last. One that lacks this sample printer gets it.
-    Host(const std::filesystem::path& folder, std::string_view name);
+    // Without a folder it is a new computer, which is gone afterwards.
+    Host(const std::optional<std::filesystem::path>& folder, std::string_view name);
     ~Host();
 
     platform::Machine& machine() { return _machine; }
@@ -62,6 +64,7 @@ class Host {
 class Columns {
   public:
     void add(std::vector<std::string> row) { _rows.push_back(std::move(row)); }
+    void addList(std::string heading, const std::vector<std::string>& items);  // on as many rows as they need
     void print() const;
 
   private:
@@ -70,10 +73,8 @@ class Columns {
 
 inline std::string textOrNone(LPCWSTR text) { return text && *text ? platform::utf8(text) : "(none)"; }
 
-// One command for the user. Without arguments it shows something useful: the tour runs each that way.
-struct Command {
-    const char* name;
-    const char* arguments;
-    const char* purpose;
-    void (*run)(Host& host, const Arguments& arguments);
-};
+// With commas between them.
+std::string joined(const std::vector<std::string>& parts);
+
+// Where a name that the user has given stands among the known ones. Any other is a wrong call, which lists them.
+size_t indexOf(std::string_view what, std::string_view name, const std::vector<std::string>& known);

@@ -1,32 +1,19 @@
 // driverhost: plays the parts of Windows that use the printer driver, on a simulated computer.
 #include <cstdio>
-#include <cstring>
-#include <span>
+#include <optional>
 
-#include "host.h"
+#include "commands.h"
 #include "testing/steps.h"
-
-void showEvents(Host&, const Arguments&);
-void showPrinter(Host&, const Arguments&);
-void showAbilities(Host&, const Arguments&);
-void showVersion(Host&, const Arguments&);
-void showTexts(Host&, const Arguments&);
-void showCapabilities(Host&, const Arguments&);
-void showSettings(Host&, const Arguments&);
-void changeSettings(Host&, const Arguments&);
-void convertSettings(Host&, const Arguments&);
-void showSavedSettings(Host&, const Arguments&);
-void showMedia(Host&, const Arguments&);
-void printJob(Host&, const Arguments&);
-void showPrintTicket(Host&, const Arguments&);
-void usePreferences(Host&, const Arguments&);
-void useProperties(Host&, const Arguments&);
-void showTour(Host&, const Arguments&);
 
 namespace {
 
-// In the order of the tour. Each command has a file of its own.
-constexpr Command kCommands[] = {
+constexpr struct Command {
+    const char* name;
+    const char* arguments;
+    const char* purpose;
+    void (*run)(Host& host, const Arguments& arguments);
+} kCommands[] = {
+    {"tour", "[pictures=FOLDER]", "A booklet job from the printer's installation to what the printer reads", showTour},
     {"printer", "", "The installed printer and the files of its driver", showPrinter},
     {"event", "[install | upgrade | connect | disconnect | report TEXT | delete]",
      "What the driver has written for the printer, and what it writes when something happens to it", showEvents},
@@ -52,23 +39,23 @@ constexpr Command kCommands[] = {
      "The printing preferences after a user's steps and OK: their pages, and the job that follows", usePreferences},
     {"properties", "[pictures=FOLDER] [STEP ...]", "The printer's properties after a user's steps and OK",
      useProperties},
-    {"tour", "", "All of these, one after the other", showTour},
 };
 
 void printHelp() {
     std::puts(
         "Plays the parts of Windows that use the printer driver, on a simulated computer.\n"
         "\n"
-        "driverhost [--machine FOLDER] [--printer QIR-900 | QIR-900-PCL | QIR-900-Raster | QIR-900-XPS] COMMAND\n");
+        "driverhost [--machine FOLDER] [--printer QIR-900 | QIR-900-PCL | QIR-900-Raster | QIR-900-XPS] [COMMAND]\n");
     for (const Command& command : kCommands)
         std::printf("  %s%s%s\n      %s\n", command.name, *command.arguments ? " " : "", command.arguments,
                     command.purpose);
     std::printf("\nSteps name things as a person sees them:\n\n%s", platform::describeSteps().c_str());
     std::puts(
         "\n"
-        "The computer is an ordinary folder, \"machine\" here unless another is named: c/ is its drive C:, "
-        "registry.reg its\n"
-        "registry. It is made when it is missing and stays as the commands leave it; delete it to start afresh.");
+        "The computer is an ordinary folder, the project's \"machine\" unless another is named: c/ is its drive C:,\n"
+        "registry.reg its registry. It is made when it is missing and stays as the commands leave it; delete it to "
+        "start\n"
+        "afresh. The tour, which is also what runs without a command, takes a new computer unless one is named.");
 }
 
 const Command& commandNamed(std::string_view name) {
@@ -77,36 +64,39 @@ const Command& commandNamed(std::string_view name) {
     throw WrongCall("there is no command \"" + std::string(name) + "\"");
 }
 
+// The value of an option that stands first, which is taken off the arguments.
+std::optional<std::string_view> takeOption(Arguments& arguments, std::string_view option) {
+    if (arguments.empty() || arguments[0] != option) return {};
+    if (arguments.size() < 2 || arguments[1].empty()) throw WrongCall(std::string(option) + " needs a name");
+    const std::string_view value = arguments[1];
+    arguments.erase(arguments.begin(), arguments.begin() + 2);
+    return value;
+}
+
 void run(Arguments arguments) {
-    std::filesystem::path folder = "machine";
+    std::optional<std::filesystem::path> folder;
     std::string_view printer = "QIR-900";
-    while (!arguments.empty() && (arguments[0] == "--machine" || arguments[0] == "--printer")) {
-        if (arguments.size() < 2) throw WrongCall(std::string(arguments[0]) + " needs a name");
-        if (arguments[0] == "--machine")
-            folder = arguments[1];
+    for (;;) {
+        if (const auto machine = takeOption(arguments, "--machine"))
+            folder = *machine;
+        else if (const auto name = takeOption(arguments, "--printer"))
+            printer = *name;
         else
-            printer = arguments[1];
-        arguments.erase(arguments.begin(), arguments.begin() + 2);
+            break;
     }
-    if (arguments.empty()) throw WrongCall("a command is missing");
+    if (arguments.empty()) arguments = {"tour"};
     if (arguments[0] == "--help" || arguments[0] == "-h" || arguments[0] == "help") return printHelp();
     const Command& command = commandNamed(arguments[0]);
     arguments.erase(arguments.begin());
     if (!arguments.empty() && !*command.arguments) throw WrongCall(std::string(command.name) + " takes no arguments");
+
+    // The tour tells the same story every time, and its booklet should not stay for the next job.
+    if (!folder && command.run != showTour) folder = PROJECT_FOLDER "/machine";
     Host host(folder, printer);
     command.run(host, arguments);
 }
 
 }  // namespace
-
-void showTour(Host& host, const Arguments&) {
-    for (const Command& command : kCommands) {
-        if (command.run == showTour) continue;
-        std::printf("%s  (driverhost %s)\n\n", command.purpose, command.name);
-        command.run(host, {});
-        std::puts("");
-    }
-}
 
 int main(int count, char** values) {
     try {

@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <cstdio>
 
+#include "commands.h"
 #include "job_editor.h"
 #include "render_module.h"
 #include "settings.h"
@@ -25,13 +26,15 @@ struct Job {
 };
 
 // The values of a setting count from 1.
-DWORD oneOf(std::string_view value, std::initializer_list<std::string_view> names) {
-    const auto found = std::ranges::find(names, value);
-    if (found != names.end()) return static_cast<DWORD>(found - names.begin()) + 1;
-    std::string choices;
-    for (const std::string_view name : names)
-        choices.append(choices.empty() ? "" : ", ").append(name);
-    throw WrongCall("\"" + std::string(value) + "\" is none of " + choices);
+DWORD oneOf(std::string_view value, const std::vector<std::string>& names) {
+    return static_cast<DWORD>(indexOf("choice", value, names)) + 1;
+}
+
+WideText mediumNamed(std::string_view name) {
+    std::vector<std::string> media;
+    for (LONG index = 0; index < UiGetMediaCount(); ++index)
+        media.push_back(utf8(UiGetMediaName(index)));
+    return wide(media[indexOf("medium", name, media)]);
 }
 
 // "9-12:Blue", "9-:Blue" or "9:Blue"
@@ -39,7 +42,7 @@ struct MediumOnPages {
     explicit MediumOnPages(std::string_view text) {
         const size_t colon = text.find(':');
         if (colon == text.npos) throw WrongCall("\"" + std::string(text) + "\" is not like 9-12:Blue");
-        medium = wide(text.substr(colon + 1));
+        medium = mediumNamed(text.substr(colon + 1));
         const size_t dash = std::min(text.find('-'), colon);
         pages.firstPage = pages.lastPage = toNumber(text.substr(0, dash), kLastPage);
         if (dash == colon) return;
@@ -51,7 +54,7 @@ struct MediumOnPages {
     std::u16string medium;
 };
 
-// As on the pages of a sheet, what applications know of is kept in their settings too.
+// What applications know of is set in their DEVMODE too.
 void setCopies(Host&, std::string_view value, Job& job) {
     const int copies = toNumber(value, 99999);
     job.editor.set(Setting::copies, copies);
@@ -65,7 +68,7 @@ void setSides(Host&, std::string_view value, Job& job) {
 }
 
 void setTray(Host& host, std::string_view value, Job& job) {
-    job.settings.pub.dmDefaultSource = numberOf(host, value, DC_BINNAMES, DC_BINS);
+    job.settings.pub.dmDefaultSource = trayNamed(host, value);
     job.editor.set(Setting::paperSource, job.settings.pub.dmDefaultSource);
 }
 
@@ -78,7 +81,7 @@ void setStaple(Host&, std::string_view value, Job& job) {
 }
 
 void setCover(Host&, std::string_view value, Job& job) {
-    job.editor.choose(Setting::frontCoverMedium, wide(value)).set(Setting::frontCover, Cover::bothSides);
+    job.editor.choose(Setting::frontCoverMedium, mediumNamed(value)).set(Setting::frontCover, Cover::bothSides);
 }
 
 void useMedium(Host&, std::string_view value, Job& job) {
@@ -97,7 +100,7 @@ constexpr struct {
 } kChanges[] = {
     {"name=", [](Host&, auto value, Job& job) { job.name = wide(value); }},
     {"sheets=", [](Host&, auto value, Job& job) { job.sheets = toNumber(value, 100); }},
-    {"medium=", [](Host&, auto value, Job& job) { job.editor.choose(Setting::bodyMedium, wide(value)); }},
+    {"medium=", [](Host&, auto value, Job& job) { job.editor.choose(Setting::bodyMedium, mediumNamed(value)); }},
     {"punch=",
      [](Host&, auto value, Job& job) {
          job.editor.set(Setting::punch, oneOf(value, {"2", "3", "4"}) + 1);

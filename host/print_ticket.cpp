@@ -1,8 +1,10 @@
-// The print system's part: print tickets from settings, settings from tickets, and the printer's capabilities.
+#include "print_ticket.h"
+
 #include <cstdio>
 #include <fstream>
 #include <sstream>
 
+#include "commands.h"
 #include "pal/com.h"
 #include "printticket/class_object.h"
 #include "settings.h"
@@ -64,11 +66,12 @@ Document ticketInFile(Host& host, const std::string& name) {
 }
 
 // A line for each element. Only tags have angle brackets, and only values have texts.
-void print(IXMLDOMDocument2& document) {
+std::string indented(IXMLDOMDocument2& document) {
     ComText xml;
     document.get_xml(Receive(xml));
     const std::string text = utf8(ViewOf(xml));
-    int depth = 0;
+    std::string lines;
+    size_t depth = 0;
     for (size_t start = text.find('<'); start != text.npos;) {
         size_t end = text.find('>', start) + 1;
         const bool closes = text[start + 1] == '/', isWhole = text[end - 2] == '/' || text[end - 2] == '?';
@@ -76,22 +79,62 @@ void print(IXMLDOMDocument2& document) {
         const bool isLeaf = !closes && !isWhole && text[next + 1] == '/';
         if (isLeaf) end = text.find('>', next) + 1;
         if (closes) --depth;
-        std::printf("%*s%s\n", 2 * depth, "", text.substr(start, end - start).c_str());
+        lines.append(2 * depth, ' ').append(text, start, end - start).push_back('\n');
         if (!closes && !isWhole && !isLeaf) ++depth;
         start = text.find('<', end);
     }
+    return lines;
 }
 
-void showTicketOf(IPrintTicketProvider& provider, DriverDevmode settings) {
-    const Document ticket = emptyTicket();
+using Node = ComReference<IXMLDOMNode>;
+
+// Null when there are not so many.
+Node childOf(IXMLDOMNode& parent, LONG index) {
+    ComReference<IXMLDOMNodeList> children;
+    parent.get_childNodes(Receive(children));
+    Node child;
+    children->get_item(index, Receive(child));
+    return child;
+}
+
+std::string textOf(IXMLDOMNode& node) {
+    ComText text;
+    node.get_text(Receive(text));
+    return utf8(ViewOf(text));
+}
+
+// Empty for an element without one.
+std::string nameOf(IXMLDOMNode& element) {
+    ComReference<IXMLDOMNamedNodeMap> attributes;
+    element.get_attributes(Receive(attributes));
+    Node name;
+    attributes->getNamedItem(MakeComText(TEXT("name")).get(), Receive(name));
+    return name ? textOf(*name) : "";
+}
+
+// An option without a name, such as a number of pages per sheet, is known by its value.
+std::vector<TicketChoice> choicesIn(IXMLDOMDocument2& ticket) {
+    ComReference<IXMLDOMElement> root;
+    ticket.get_documentElement(Receive(root));
+    std::vector<TicketChoice> choices;
+    for (LONG index = 0; const Node element = childOf(*root, index); ++index) {
+        const Node chosen = childOf(*element, 0);
+        const std::string option = chosen ? nameOf(*chosen) : "";
+        choices.push_back({nameOf(*element), option.empty() ? textOf(*element) : option});
+    }
+    return choices;
+}
+
+Document ticketOf(IPrintTicketProvider& provider, DriverDevmode settings) {
+    Document ticket = emptyTicket();
     require(provider.ConvertDevModeToPrintTicket(sizeof settings, &settings.pub, ticket.get()), "write a ticket");
-    print(*ticket);
+    return ticket;
 }
 
 void showPrintCapabilities(IPrintTicketProvider& provider) {
     Document capabilities;
     require(provider.GetPrintCapabilities(nullptr, Receive(capabilities)), "tell its capabilities");
-    print(*capabilities);
+    std::fputs(indented(*capabilities).c_str(), stdout);
 }
 
 void showSettingsOf(IPrintTicketProvider& provider, const Document& ticket, const DriverDevmode& defaults) {
@@ -107,6 +150,13 @@ void showSettingsOf(IPrintTicketProvider& provider, const Document& ticket, cons
 
 }  // namespace
 
+PrintTicket printTicketOf(Host& host, const DriverDevmode& settings) {
+    const ComScope com;
+    const auto provider = bindProvider(host);
+    const Document ticket = ticketOf(*provider, settings);
+    return {indented(*ticket), choicesIn(*ticket)};
+}
+
 void showPrintTicket(Host& host, const Arguments& arguments) {
     const ComScope com;
     const auto provider = bindProvider(host);
@@ -118,6 +168,7 @@ void showPrintTicket(Host& host, const Arguments& arguments) {
         if (arguments.size() != 2) throw WrongCall("read needs one file");
         showSettingsOf(*provider, ticketInFile(host, std::string(arguments[1])), defaultSettings(host));
     } else {
-        showTicketOf(*provider, changedSettings(host, arguments).answer);
+        const Document ticket = ticketOf(*provider, changedSettings(host, arguments).answer);
+        std::fputs(indented(*ticket).c_str(), stdout);
     }
 }

@@ -1,4 +1,4 @@
-#include "host.h"
+#include "commands.h"
 
 void showPrinter(Host& host, const Arguments&) {
     const PRINTER_INFO_2W& printer = host.printerInformation();

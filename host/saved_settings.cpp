@@ -3,6 +3,7 @@
 
 #include <algorithm>
 
+#include "commands.h"
 #include "config/config_fonts.h"
 #include "config/config_texts.h"
 #include "config/config_watermarks.h"

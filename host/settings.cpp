@@ -8,6 +8,7 @@
 #include <fstream>
 
 #include "capabilities.h"
+#include "commands.h"
 #include "settings_fields.h"
 
 namespace {
@@ -45,10 +46,8 @@ constexpr struct {
 } kChanges[] = {
     {"copies=", [](Host&, auto value, auto& settings) { settings.dmCopies = toNumber(value, 32767); }},
     {"sides=", [](Host&, auto value, auto& settings) { settings.dmDuplex = toNumber(value, 2); }},
-    {"paper=", [](Host& host, auto value,
-                  auto& settings) { settings.dmPaperSize = numberOf(host, value, DC_PAPERNAMES, DC_PAPERS); }},
-    {"tray=", [](Host& host, auto value,
-                 auto& settings) { settings.dmDefaultSource = numberOf(host, value, DC_BINNAMES, DC_BINS); }},
+    {"paper=", [](Host& host, auto value, auto& settings) { settings.dmPaperSize = paperNamed(host, value); }},
+    {"tray=", [](Host& host, auto value, auto& settings) { settings.dmDefaultSource = trayNamed(host, value); }},
 };
 
 void change(Host& host, std::string_view argument, DEVMODEW& settings) {
@@ -77,11 +76,14 @@ int toNumber(std::string_view text, int most) {
     return value;
 }
 
-SHORT numberOf(Host& host, std::string_view name, WORD names, WORD numbers) {
-    const std::vector<std::string> all = nameCapability(host, names);
-    const auto found = std::ranges::find(all, name);
-    if (found == all.end()) throw WrongCall("the printer has no \"" + std::string(name) + "\"");
-    return static_cast<SHORT>(listCapability<WORD>(host, numbers)[found - all.begin()]);
+SHORT paperNamed(Host& host, std::string_view name) {
+    const size_t index = indexOf("paper", name, nameCapability(host, DC_PAPERNAMES));
+    return listCapability<SHORT>(host, DC_PAPERS)[index];
+}
+
+SHORT trayNamed(Host& host, std::string_view name) {
+    const size_t index = indexOf("tray", name, nameCapability(host, DC_BINNAMES));
+    return listCapability<SHORT>(host, DC_BINS)[index];
 }
 
 DriverDevmode defaultSettings(Host& host) { return askForSettings(host, nullptr); }

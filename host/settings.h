@@ -6,9 +6,10 @@
 
 DriverDevmode defaultSettings(Host& host);
 
-// Values of changes: a number from 1 on, and one of the printer's papers or trays by its name and two DC_ questions.
+// Values of changes: a number from 1 on, and the ids of the printer's papers and trays.
 int toNumber(std::string_view text, int most);
-SHORT numberOf(Host& host, std::string_view name, WORD names, WORD numbers);
+SHORT paperNamed(Host& host, std::string_view name);
+SHORT trayNamed(Host& host, std::string_view name);
 
 // With changes such as "copies=5"; the driver may answer something else than was asked for.
 struct ChangedSettings {

@@ -1,9 +1,8 @@
-// Plays a user in front of the driver's property sheets.
-#include <cstdio>
+#include "sheets.h"
 
+#include "commands.h"
 #include "render_module.h"
 #include "settings.h"
-#include "testing/steps.h"
 
 using platform::User;
 
@@ -14,22 +13,35 @@ struct Visit {
     std::vector<platform::Step> steps;
 };
 
-Visit parseVisit(Arguments arguments) {
-    constexpr std::string_view kPictures = "pictures=";
-    Visit visit;
-    if (!arguments.empty() && arguments[0].starts_with(kPictures)) {
-        visit.pictures = arguments[0].substr(kPictures.size());
-        arguments.erase(arguments.begin());
-    }
-    try {
-        visit.steps = platform::parseSteps(arguments);
-    } catch (const platform::StepFailed& mistake) {
-        throw WrongCall(mistake.what());
-    }
-    return visit;
+Visit parseVisit(Arguments arguments) try {
+    const std::filesystem::path pictures = takePictureFolder(arguments);
+    return {pictures, platform::parseSteps(arguments)};
+} catch (const platform::StepFailed& mistake) {
+    throw WrongCall(mistake.what());
 }
 
-// Steps that leave the sheet open end with OK.
+std::filesystem::path pictureOf(const std::string& page, const std::filesystem::path& pictures) {
+    return pictures / (page + ".png");
+}
+
+void showPages(User& user, const std::filesystem::path& pictures) {
+    Columns table;
+    for (const std::string& page : visitPages(user, pictures))
+        table.add({"Page", page, pictures.empty() ? "" : pictureOf(page, pictures).string()});
+    table.print();
+}
+
+}  // namespace
+
+std::filesystem::path takePictureFolder(Arguments& arguments) {
+    constexpr std::string_view kPictures = "pictures=";
+    if (arguments.empty() || !arguments[0].starts_with(kPictures)) return {};
+    const std::filesystem::path folder = arguments[0].substr(kPictures.size());
+    if (folder.empty()) throw WrongCall("pictures= needs the name of a folder");
+    arguments.erase(arguments.begin());
+    return folder;
+}
+
 void takeSteps(User& user, const std::vector<platform::Step>& steps) {
     for (const platform::Step& step : steps) {
         try {
@@ -42,20 +54,16 @@ void takeSteps(User& user, const std::vector<platform::Step>& steps) {
     if (user.isOpen()) throw Problem("the steps leave something open:\n" + user.screen());
 }
 
-// As the user finds them the next time.
-void showPages(User& user, const std::filesystem::path& pictures) {
-    if (!pictures.empty()) std::filesystem::create_directories(pictures);
-    Columns table;
-    for (const std::string& page : user.reopen().pages()) {
-        const std::filesystem::path file = pictures.empty() ? pictures : pictures / (page + ".png");
-        if (!file.empty()) user.open(page).picture(file);
-        table.add({"Page", page, file.string()});
+std::vector<std::string> visitPages(User& user, const std::filesystem::path& pictures) {
+    const std::vector<std::string> pages = user.reopen().pages();
+    if (!pictures.empty()) {
+        std::filesystem::create_directories(pictures);
+        for (const std::string& page : pages)
+            user.open(page).picture(pictureOf(page, pictures));
     }
     user.cancelAll();
-    table.print();
+    return pages;
 }
-
-}  // namespace
 
 void usePreferences(Host& host, const Arguments& arguments) {
     const Visit visit = parseVisit(arguments);

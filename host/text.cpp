@@ -1,6 +1,6 @@
 #include <charconv>
 
-#include "host.h"
+#include "commands.h"
 #include "ids/strings.h"
 
 using platform::LoadedLibrary;

@@ -1,6 +1,6 @@
 #include <strsafe.h>
 
-#include "host.h"
+#include "commands.h"
 
 using platform::utf8;
 using platform::wide;

@@ -14,7 +14,7 @@ struct Outcome {
     std::string output;  // with the messages
 };
 
-// driverhost on a computer of its own, which is gone after the test.
+// driverhost in a folder and on a computer of its own, which are gone after the test.
 class Driverhost : public testing::Test {
   protected:
     Driverhost() {
@@ -23,9 +23,9 @@ class Driverhost : public testing::Test {
     }
     ~Driverhost() override { std::filesystem::remove_all(_folder); }
 
-    Outcome run(const std::string& arguments) const {
+    Outcome run(const std::string& arguments, const std::string& computer = "--machine machine") const {
         const std::string command =
-            "'" DRIVERHOST "' --machine '" + (_folder / "machine").string() + "' " + arguments + " 2>&1";
+            "cd '" + _folder.string() + "' && '" DRIVERHOST "' " + computer + " " + arguments + " 2>&1";
         FILE* output = popen(command.c_str(), "r");
         Outcome outcome;
         for (int byte; (byte = std::fgetc(output)) != EOF;)
@@ -44,15 +44,50 @@ testing::AssertionResult has(const Outcome& outcome, std::string_view text) {
 
 }  // namespace
 
-TEST_F(Driverhost, ShowsTheSamplePrinterOnANewComputerAndFindsItAgain) {
-    for (int time = 0; time < 2; ++time) {
-        const Outcome tour = run("tour");
-        EXPECT_EQ(tour.status, 0) << tour.output;
-        EXPECT_TRUE(has(tour,
-                        "C:\\Windows\\System32\\spool\\drivers\\x64\\3\\qirui."
-                        "dll"));
-        EXPECT_TRUE(has(tour, "Quillane Printer Driver"));
-        EXPECT_TRUE(has(tour, "%QVXSlip: (Blue) duplex 9..12"));
+TEST_F(Driverhost, TellsTheStoryOfABookletOnAFewScreens) {
+    const Outcome tour = run("tour pictures=shown", "");
+    EXPECT_EQ(tour.status, 0) << tour.output;
+    EXPECT_LT(std::ranges::count(tour.output, '\n'), 100);
+    for (const char* line : {"Booklet maker\n", "are in shown/:", "psk:DocumentCopiesAllPages  250\n",
+                             "numcopies(250)  staple(saddle)", "%QVXCovers: (TabloidCover) front duplex\n"})
+        EXPECT_TRUE(has(tour, line));
+    EXPECT_FALSE(has(tour, "psk:PageOrientation")) << "it is the default";
+    for (const char* file : {"Job.png", "Summary.png", "ticket.xml"})
+        EXPECT_GT(std::filesystem::file_size(_folder / "shown" / file), 1000u) << file;
+
+    for (int time = 0; time < 2; ++time)
+        EXPECT_EQ(run("tour pictures=shown").output, tour.output) << "on a computer that stays";
+}
+
+TEST_F(Driverhost, DoesSomethingForEachExampleOfTheReadme) {
+    const std::string abilities = run("abilities").output;
+    constexpr std::string_view kExample = "    ./run ";
+    std::ifstream readme(README);
+    for (std::string line; std::getline(readme, line);) {
+        if (!line.starts_with(kExample) || line[kExample.size()] == ' ') continue;
+        const Outcome example = run(line.substr(kExample.size()));
+        EXPECT_EQ(example.status, 0) << line << '\n' << example.output;
+    }
+    EXPECT_NE(run("abilities").output, abilities);
+    EXPECT_TRUE(std::filesystem::exists(_folder / "finishing.png"));
+}
+
+TEST_F(Driverhost, ShowsThePrinterWithoutBeingToldMore) {
+    const std::pair<const char*, const char*> rows[] = {
+        {"printer", "C:\\Windows\\System32\\spool\\drivers\\x64\\3\\qirui.dll"},
+        {"version", "Quillane Printer Driver"},
+        {"text", "Papierformat"},
+        {"capabilities", "Tabloid, 12 x 18 in"},
+        {"settings", "dmCopies"},
+        {"change", "Driver's answer"},
+        {"convert", "Damaged"},
+        {"media", "TabloidCover  11 x 17 in"},
+        {"print", "%QVXSlip: (Blue) duplex 9..12"},
+    };
+    for (const auto& [command, text] : rows) {
+        const Outcome shown = run(command);
+        EXPECT_EQ(shown.status, 0) << command;
+        EXPECT_TRUE(has(shown, text));
     }
 }
 
@@ -77,9 +112,8 @@ TEST_F(Driverhost, ShowsWhatTheDriverMakesOfSettings) {
     EXPECT_TRUE(has(change, "dmCopies       1        5          5\n"));
     EXPECT_TRUE(has(change, "dmPaperWidth   2159     2159       3200\n"));
 
-    const std::string file = _folder / "settings";
-    std::ofstream(file) << std::string(5000, 'x');
-    const Outcome converted = run("convert " + file);
+    std::ofstream(_folder / "settings") << std::string(5000, 'x');
+    const Outcome converted = run("convert settings");
     EXPECT_EQ(converted.status, 0);
     EXPECT_TRUE(has(converted, "dmCopies                          30840                             1\n"));
 }
@@ -152,7 +186,9 @@ TEST_F(Driverhost, ShowsTheJobThatTheStepsHaveSet) {
 
 TEST_F(Driverhost, ExplainsWrongCalls) {
     const std::pair<const char*, const char*> rows[] = {
-        {"", "a command is missing"},
+        {"--machine '' printer", "--machine needs a name"},
+        {"tour now", "takes no \"now\""},
+        {"preferences pictures=", "needs the name of a folder"},
         {"nonsense", "no command \"nonsense\""},
         {"printer x", "takes no arguments"},
         {"text x", "not \"x\""},
@@ -161,7 +197,10 @@ TEST_F(Driverhost, ExplainsWrongCalls) {
         {"event report", "needs one text"},
         {"event upgrade now", "takes no text"},
         {"print pages=5", "not like"},
-        {"print output=bin", "none of top, stapler"},
+        {"print output=bin", "only top, stapler"},
+        {"change paper=A0", "no paper \"A0\", only A4, A4 Tab, Letter,"},
+        {"print tray=Roll", "no tray \"Roll\", only Use printer settings,"},
+        {"print cover=Silk", "no medium \"Silk\", only Letter, Blue,"},
         {"--printer QIR-1 print", "no printer"},
     };
     for (const auto& [arguments, message] : rows) {
