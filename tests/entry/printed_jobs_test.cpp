@@ -337,7 +337,7 @@ TEST(JobsAtOnce, OfEightPrintersEachGetTheirOwnText) {
         const std::string name = "Press " + std::to_string(number);
         const char* const models[] = {"QIR-900", "QIR-900-PCL", "QIR-900", "QIR-900-Raster"};
         press.machine.install(sample(models[number % 4], name, number % 3 ? "" : "Share of " + name));
-        Queue& queue = queues.emplace_back(OpenPrinterByName(wide(name)), DriverDevmode(), wide(name));
+        Queue& queue = queues.emplace_back(Queue{OpenPrinterByName(wide(name)), DriverDevmode(), wide(name)});
         const auto page = static_cast<LONG>(number);
         JobEditor(queue.printer.get(), queue.settings)
             .set(Setting::copies, number)

@@ -68,7 +68,7 @@ TEST(OverlayPage, ShowsAnyHeaderAndLeavesItAsItIs) {
     };
     OlderSheet sheet;
     for (const auto& [text, shown] : cases) {
-        User& user = sheet.open("Overlays", [&](SheetContext& context) {
+        User& user = sheet.open("Overlays", [&text = text](SheetContext& context) {
             useHeaderAndFooter(context);
             std::ranges::copy_n((text + u'\0').begin(), std::min<int>(text.size() + 1, 32),
                                 context.devmode->priv.extension.HeaderText);

@@ -177,7 +177,7 @@ TEST(MediaPage, ABookletCentersItsPagesOnATargetButKeepsAZoom) {
     for (const auto& [scale, after] : {std::pair{Scaling::fit, Scaling::fitCentered},
                                        {Scaling::actualSize, Scaling::fitCentered},
                                        {Scaling::zoom, Scaling::zoom}}) {
-        sheet.open("Media", [&](SheetContext& context) { context.devmode->priv.sScale = scale; });
+        sheet.open("Media", [scale = scale](SheetContext& context) { context.devmode->priv.sScale = scale; });
         sheet.user.choose("Pages per sheet", "Booklet").press("OK");
         EXPECT_EQ(sheet.after().priv.sScale, after) << scale;
     }
@@ -238,7 +238,7 @@ TEST(MediaPage, ShowsAnotherPaperForOneThatItDoesNotList) {
     constexpr SHORT kLegal = 5, kUnknown = 117;
     OlderSheet sheet(edited(press(), R"(<updf:FeatureRecordReference ID="Legal"/>)", ""));
     for (const auto& [paper, shown] : {std::pair{kLegal, "A4"}, {kUnknown, "Letter"}}) {
-        sheet.open("Media", [&](SheetContext& context) { context.devmode->pub.dmPaperSize = paper; });
+        sheet.open("Media", [paper = paper](SheetContext& context) { context.devmode->pub.dmPaperSize = paper; });
         EXPECT_EQ(sheet.user.text("Paper size"), shown);
         sheet.user.press("Cancel");
     }
