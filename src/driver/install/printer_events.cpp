@@ -121,8 +121,9 @@ bool HandlePrinterEvent(WideView printerName, INT event, LPARAM parameter) {
 bool UpgradePrinter(WideView printerName) {
     const PrinterHandle printer = OpenPrinterByName(printerName);
     const OwnedConfiguration configuration(printer ? ConfigCreate(printer.get(), ConfigModePrinterEvents) : nullptr);
-    if (!configuration || configuration->unread.equipment) return false;
-    const DWORD named = PublishDriverIni(printer.get(), false);  // what is built in stays
+    if (!configuration) return false;
+    if (configuration->unread.equipment || configuration->unread.userSizes) return false;  // both are published anew
+    const DWORD named = PublishDriverIni(printer.get(), false);                            // what is built in stays
     SetDefaultDriverFileNames(printer.get(), ConfigIsImageOutput(*configuration), named);
     PublishDescriptionData(*configuration, true);
     DriverDevmode settings = DevmodeBuildDefault(*configuration, printerName, PresetSettings::administrators);

@@ -85,10 +85,14 @@ void addUserForm(HANDLE printer, WideText name, LONG width, LONG length) {
     ASSERT_TRUE(AddFormW(printer, 1, reinterpret_cast<BYTE*>(&form)));
 }
 
+const std::vector<const char*> kReadingCalls = {
+    "GetPrinterDataW",   "RegOpenKeyExW", "RegQueryValueExW",   "GetPrinterW",
+    "GetPrinterDriverW", "EnumFormsW",    "GetFileAttributesW", "GetPrivateProfileSectionW"};
+
 // Does the work again and again, and each time another of the calls by which the driver reads fails, once.
-void withEachReadFailing(const std::function<void()>& work, const std::function<void()>& check) {
-    for (const char* call : {"GetPrinterDataW", "RegOpenKeyExW", "RegQueryValueExW", "GetPrinterW", "GetPrinterDriverW",
-                             "EnumFormsW", "GetFileAttributesW", "GetPrivateProfileSectionW"})
+void withEachReadFailing(const std::function<void()>& work, const std::function<void()>& check,
+                         const std::vector<const char*>& calls = kReadingCalls) {
+    for (const char* call : calls)
         for (int before = 0, met = true; met && !testing::Test::HasFailure(); ++before) {
             SCOPED_TRACE(call + (" after " + std::to_string(before)));
             met = false;
@@ -128,6 +132,18 @@ struct UsedPress : Press {
         return all;
     }
 };
+
+void expectUpdatesToLoseNothing(const UsedPress& press) {
+    const auto work = [] {
+        tell(PRINTER_EVENT_CONFIGURATION_UPDATE, TEXT(""));
+        UpgradePrinter(TEXT("Press 7"));
+    };
+    const auto stored = [&] { return press.stored({"InstallableOptions", "Memory", "PaperSizes"}); };
+    work();
+    ASSERT_NE(press.data("InstallableOptions").find("Disk=1"), std::string::npos);
+    const std::string before = stored();
+    withEachReadFailing(work, [&] { EXPECT_EQ(stored(), before); });
+}
 
 }  // namespace
 
@@ -268,18 +284,20 @@ TEST(FailedRead, CostsTheUserNoList) {
         });
 }
 
-TEST(FailedRead, CostsThePrinterNothingThatIsBuiltIn) {
-    for (const bool perUser : {false, true}) {
-        const UsedPress press(perUser);
-        const auto work = [] {
-            tell(PRINTER_EVENT_CONFIGURATION_UPDATE, TEXT(""));
-            UpgradePrinter(TEXT("Press 7"));
-        };
-        work();
-        ASSERT_NE(press.data("InstallableOptions").find("Disk=1"), std::string::npos);
-        const std::string before = press.stored({"InstallableOptions", "Memory"});
-        withEachReadFailing(work, [&] { EXPECT_EQ(press.stored({"InstallableOptions", "Memory"}), before); });
-    }
+TEST(FailedRead, CostsThePrinterNothingThatIsBuiltIn) { expectUpdatesToLoseNothing(UsedPress(false)); }
+TEST(FailedRead, CostsNothingInTheUsersOwnKeyEither) { expectUpdatesToLoseNothing(UsedPress(true)); }
+
+// The units stand at the end of a description that takes several reads.
+TEST(FailedRead, OfTheDescriptionCostsThePrinterNoUnit) {
+    Machine machine;
+    Printer model = samplePrinter("QIR-900");
+    model.name = "Press 7";
+    machine.install(model);
+    ASSERT_TRUE(tell(PRINTER_EVENT_INITIALIZE));
+    const std::string before = machine.printerData("Press 7", "InstallableOptions");
+    withEachReadFailing([] { tell(PRINTER_EVENT_CONFIGURATION_UPDATE, TEXT("")); },
+                        [&] { EXPECT_EQ(machine.printerData("Press 7", "InstallableOptions"), before); },
+                        {"CreateFileW", "ReadFile"});
 }
 
 TEST(FailedRead, CostsNoFormAndNoPaperOfTheRenderModule) {
