@@ -47,6 +47,7 @@
 #define MAKELPARAM(low, high) ((LPARAM)(DWORD)MAKELONG(low, high))
 
 #define HWND_BROADCAST ((HWND)0xFFFF)
+#define SMTO_ABORTIFHUNG 0x2u
 
 #define MK_LBUTTON 0x1u
 #define MK_RBUTTON 0x2u
@@ -350,7 +351,10 @@ typedef INT_PTR(CALLBACK* DLGPROC)(HWND dialog, UINT message, WPARAM wParam, LPA
 extern "C" {
 
 LRESULT WINAPI SendMessageW(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
-BOOL WINAPI PostMessageW(HWND window, UINT message, WPARAM wParam, LPARAM lParam);  // from any thread
+LRESULT WINAPI SendMessageTimeoutW(HWND window, UINT message, WPARAM wParam, LPARAM lParam, UINT flags,
+                                   UINT milliseconds, DWORD_PTR* result);
+// From any thread. A message of the system that carries a pointer can only be sent.
+BOOL WINAPI PostMessageW(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
 LRESULT WINAPI CallWindowProcW(WNDPROC procedure, HWND window, UINT message, WPARAM wParam, LPARAM lParam);
 LRESULT WINAPI DefWindowProcW(HWND window, UINT message, WPARAM wParam, LPARAM lParam);
 

@@ -1,5 +1,6 @@
 #include "windows/messages.h"
 
+#include <algorithm>
 #include <condition_variable>
 #include <deque>
 #include <mutex>
@@ -28,6 +29,11 @@ void post(const PostedMessage& message) {
     std::lock_guard guard(lock);
     queue.push_back(message);
     arrival.notify_all();
+}
+
+bool carriesPointer(UINT message) {
+    constexpr UINT kWithPointer[] = {WM_SETTEXT, WM_GETTEXT, WM_DEVMODECHANGE, WM_DRAWITEM, WM_NOTIFY, WM_HELP};
+    return std::ranges::count(kWithPointer, message) != 0;
 }
 
 LRESULT passToParent(const Window& window, UINT message, WPARAM wParam, LPARAM lParam) {
@@ -77,13 +83,23 @@ LRESULT WINAPI CallWindowProcW(WNDPROC procedure, HWND window, UINT message, WPA
     return procedure ? procedure(window, message, wParam, lParam) : 0;
 }
 
-BOOL WINAPI PostMessageW(HWND window, UINT message, WPARAM wParam, LPARAM lParam) {
-    if (const DWORD error = plannedFault("PostMessageW")) return failed(error, FALSE);
+// No window here ever hangs.
+LRESULT WINAPI SendMessageTimeoutW(HWND window, UINT message, WPARAM wParam, LPARAM lParam, UINT, UINT,
+                                   DWORD_PTR* result) {
     if (window == HWND_BROADCAST) {
         for (const auto& topLevel : topLevelWindows())
-            post({topLevel->handle, message, wParam, lParam});
+            SendMessageW(topLevel->handle, message, wParam, lParam);
         return TRUE;
     }
+    if (!IsWindow(window)) return FALSE;
+    const LRESULT answer = SendMessageW(window, message, wParam, lParam);
+    if (result) *result = answer;
+    return TRUE;
+}
+
+BOOL WINAPI PostMessageW(HWND window, UINT message, WPARAM wParam, LPARAM lParam) {
+    if (const DWORD error = plannedFault("PostMessageW")) return failed(error, FALSE);
+    if (carriesPointer(message)) return failed(ERROR_MESSAGE_SYNC_ONLY, FALSE);
     if (!IsWindow(window)) return FALSE;
     post({window, message, wParam, lParam});
     return TRUE;

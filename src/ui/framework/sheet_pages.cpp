@@ -53,6 +53,13 @@ bool HasActivationContexts() {
     return version.dwMajorVersion > 5 || (version.dwMajorVersion == 5 && version.dwMinorVersion > 0);
 }
 
+// Windows refuses to post this message: it copies the printer's name into other processes only while the sender waits.
+void TellOtherPrograms(const SheetContext& sheet) {
+    constexpr UINT kLongestWait = 1000;  // milliseconds, for each window
+    SendMessageTimeoutW(HWND_BROADCAST, WM_DEVMODECHANGE, 0, reinterpret_cast<LPARAM>(sheet.printerName),
+                        SMTO_ABORTIFHUNG, kLongestWait, nullptr);
+}
+
 }  // namespace
 
 LONG SheetAddPages(OwnedSheetContext context, PROPSHEETUI_INFO& service, const SheetPages& pages) {
@@ -85,8 +92,7 @@ void SheetApplyPage(SheetContext& sheet, Slot slot) {
     SetWindowLongPtrW(page.hwnd, DWLP_MSGRESULT, PSNRET_NOERROR);
     if (std::exchange(sheet.refreshing, false)) SheetStoreColorFiles(sheet);
     sheet.pfnComPropSheet(sheet.hComPropSheet, CPSFUNC_SET_RESULT, reinterpret_cast<LPARAM>(page.hPage), CPSUI_OK);
-    if (sheet.isDeviceSheet)
-        PostMessageW(HWND_BROADCAST, WM_DEVMODECHANGE, 0, reinterpret_cast<LPARAM>(sheet.printerName));
+    if (sheet.isDeviceSheet) TellOtherPrograms(sheet);
     SheetKeepAsApplied(sheet);
 }
 

@@ -106,18 +106,23 @@ TEST_F(Dialogs, OpenInsideANotificationAndMoveTheFocusThereAndBack) {
 }
 
 TEST_F(Dialogs, GetPostedMessagesWhenTheSenderHasReturned) {
-    const HWND otherProgram = machine.window();
     onMessage = [&](HWND dialog, UINT message, WPARAM wParam, LPARAM) {
         if (message == WM_APP) hear("posted");
         if (message != WM_COMMAND || wParam != IDC_MORE) return false;
         PostMessageW(dialog, WM_APP, 0, 0);
-        PostMessageW(HWND_BROADCAST, WM_DEVMODECHANGE, 0, 5);
         hear("returning");
         return true;
     };
     openControls();
     user.click("More");
     EXPECT_EQ(heard(), "10 left, 20 clicked, returning, posted");
+}
+
+TEST_F(Dialogs, OfOtherProgramsGetAPointerOnlyWhileTheSenderWaits) {
+    const HWND otherProgram = machine.window();
+    EXPECT_FALSE(PostMessageW(otherProgram, WM_DEVMODECHANGE, 0, 4));
+    EXPECT_EQ(GetLastError(), ERROR_MESSAGE_SYNC_ONLY);
+    EXPECT_TRUE(SendMessageTimeoutW(HWND_BROADCAST, WM_DEVMODECHANGE, 0, 5, SMTO_ABORTIFHUNG, 1000, nullptr));
     EXPECT_EQ(machine.sentTo(otherProgram), (std::vector{SentMessage{WM_DEVMODECHANGE, 0, 5}}));
 }
 
