@@ -32,6 +32,28 @@ Image withoutColour(const Image& image, COLORREF colour) {
     return keyed;
 }
 
+void combineWithAnd(const Image& image, const RECT& cell) {
+    const RECT area = intersection(cell, {0, 0, image.width(), image.height()});
+    Pixel combined = ~Pixel{0};
+    for (LONG y = area.top; y < area.bottom; ++y)
+        for (LONG x = area.left; x < area.right; ++x)
+            combined &= pixelOf(image.colourAt(x, y));
+    Canvas(image).fill(area, colourOf(combined));
+}
+
+// For BLACKONWHITE: the pixels that become one all have their combined colour, whichever of them is taken then.
+Image darkenedFor(const Image& image, Block from, Block to) {
+    const int columns = std::min(from.width, std::abs(to.width)), rows = std::min(from.height, std::abs(to.height));
+    const Image darkened = image.copy();
+    if (columns == from.width && rows == from.height) return darkened;
+    const auto x = [&](int column) { return from.x + MulDiv(column, from.width, columns); };
+    const auto y = [&](int row) { return from.y + MulDiv(row, from.height, rows); };
+    for (int row = 0; row < rows; ++row)
+        for (int column = 0; column < columns; ++column)
+            combineWithAnd(darkened, {x(column), y(row), x(column + 1), y(row + 1)});
+    return darkened;
+}
+
 BOOL copyBlock(const char* call, HDC targetHandle, Block to, HDC sourceHandle, Block from,
                std::optional<COLORREF> transparent = {}) {
     if (const DWORD error = plannedFault(call)) return failed(error, FALSE);
@@ -39,11 +61,10 @@ BOOL copyBlock(const char* call, HDC targetHandle, Block to, HDC sourceHandle, B
     if (!target || !source) return FALSE;
     if (!source->bitmap) return failed(ERROR_INVALID_PARAMETER, FALSE);
     const Image& image = source->bitmap->image;
-    transfer(*target,
-             transparent        ? withoutColour(image, *transparent)
-             : source == target ? image.copy()
-                                : image,
-             from, to);
+    if (transparent)
+        transfer(*target, withoutColour(image, *transparent), from, to);
+    else
+        transfer(*target, target->stretchMode == BLACKONWHITE ? darkenedFor(image, from, to) : image.copy(), from, to);
     return TRUE;
 }
 
@@ -53,9 +74,10 @@ int linesWithin(int height, UINT first, UINT count) {
     return first < all ? static_cast<int>(std::min(count, all - first)) : 0;
 }
 
-void drawInto(HBITMAP bitmap, const Image& image, int top) {
-    Canvas(objectOf<Bitmap>(bitmap)->image)
-        .draw(image, {0, 0, image.width(), image.height()}, {0, top, image.width(), image.height()});
+void drawInto(HBITMAP handle, const Image& image, int top) {
+    const auto bitmap = objectOf<Bitmap>(handle);
+    Canvas(bitmap->image).draw(image, {0, 0, image.width(), image.height()}, {0, top, image.width(), image.height()});
+    bitmap->keepItsColours();
 }
 
 }  // namespace
@@ -71,14 +93,17 @@ HBITMAP WINAPI CreateCompatibleBitmap(HDC handle, int width, int height) {
     return newBitmap(width, height, context->bitmap->image.scale(), context->bitmap->monochrome);
 }
 
-HBITMAP WINAPI CreateDIBitmap(HDC context, const BITMAPINFOHEADER* header, DWORD flags, const void* bits,
+// The bitmap suits the context, not the header: for a new memory context it is monochrome.
+HBITMAP WINAPI CreateDIBitmap(HDC handle, const BITMAPINFOHEADER* header, DWORD flags, const void* bits,
                               const BITMAPINFO* info, UINT usage) {
     if (const DWORD error = plannedFault("CreateDIBitmap")) return failed(error, nullptr);
-    if (!contextOf(context)) return nullptr;
+    const auto context = contextOf(handle);
+    if (!context) return nullptr;
     const auto format = DibFormat::of(headerAt(header));
     if (!format) return failed(ERROR_INVALID_PARAMETER, nullptr);
-    const HBITMAP bitmap = newBitmap(format->width(), format->height());
-    if (!bitmap || !(flags & CBM_INIT) || SetDIBits(context, bitmap, 0, format->height(), bits, info, usage) > 0)
+    const bool monochrome = context->bitmap && context->bitmap->monochrome;
+    const HBITMAP bitmap = newBitmap(format->width(), format->height(), 1, monochrome);
+    if (!bitmap || !(flags & CBM_INIT) || SetDIBits(handle, bitmap, 0, format->height(), bits, info, usage) > 0)
         return bitmap;
     DeleteObject(bitmap);
     return nullptr;

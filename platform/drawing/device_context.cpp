@@ -79,11 +79,7 @@ ContextCanvas::ContextCanvas(const DeviceContext& context)
 }
 
 ContextCanvas::~ContextCanvas() {
-    if (!_context.bitmap || !_context.bitmap->monochrome) return;
-    const Image& image = _context.bitmap->image;
-    for (int y = 0; y < image.height() * image.scale(); ++y)
-        for (Pixel& pixel : image.row(y))
-            if (pixel != pixelOf(RGB(255, 255, 255))) pixel = pixelOf(RGB(0, 0, 0));
+    if (_context.bitmap) _context.bitmap->keepItsColours();
 }
 
 }  // namespace platform
@@ -198,6 +194,8 @@ COLORREF WINAPI GetBkColor(HDC handle) {
 int WINAPI SetMapMode(HDC handle, int mode) { return replace(handle, &DrawingState::mapMode, mode, 0); }
 
 int WINAPI SetBkMode(HDC handle, int mode) { return replace(handle, &DrawingState::backgroundMode, mode, 0); }
+
+int WINAPI SetStretchBltMode(HDC handle, int mode) { return replace(handle, &DrawingState::stretchMode, mode, 0); }
 
 COLORREF WINAPI SetBkColor(HDC handle, COLORREF colour) {
     return replace(handle, &DrawingState::backgroundColour, colour, CLR_INVALID);

@@ -30,6 +30,7 @@ struct DrawingState {
 
     int mapMode = MM_TEXT;
     int backgroundMode = OPAQUE;
+    int stretchMode = BLACKONWHITE;
     COLORREF backgroundColour = RGB(255, 255, 255);
     COLORREF textColour = RGB(0, 0, 0);
     UINT textAlignment = TA_LEFT | TA_TOP;

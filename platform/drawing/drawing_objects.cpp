@@ -59,6 +59,13 @@ void CountedObject::handToSystem() {
     --counted;
 }
 
+void Bitmap::keepItsColours() const {
+    if (!monochrome) return;
+    for (int y = 0; y < image.height() * image.scale(); ++y)
+        for (Pixel& pixel : image.row(y))
+            if (pixel != pixelOf(kWhite)) pixel = pixelOf(kBlack);
+}
+
 LOGFONTW logicalFont(std::u16string_view family, BYTE characterSet) {
     LOGFONTW font = {};
     font.lfHeight = 16;

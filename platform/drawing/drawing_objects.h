@@ -52,8 +52,10 @@ struct Font : DrawingObject {
 
 struct Bitmap : DrawingObject {
     explicit Bitmap(Image image, bool monochrome = false) : image(std::move(image)), monochrome(monochrome) {}
+    void keepItsColours() const;  // after drawing: in a monochrome one every colour but white turns black
+
     const Image image;
-    const bool monochrome;  // every colour but white turns black in it
+    const bool monochrome;
 };
 
 LOGFONTW logicalFont(std::u16string_view family, BYTE characterSet);

@@ -438,6 +438,10 @@ static_assert(sizeof(DOCINFOA) == 40);
 #define MM_TEXT 1  // one unit for each dot
 #define TRANSPARENT 1
 #define OPAQUE 2
+
+// How StretchBlt makes a picture smaller
+#define BLACKONWHITE 1  // the default: pixels that fall together are combined with AND
+#define COLORONCOLOR 3  // one of them is taken
 #define SRCCOPY 0x00CC0020u
 
 #define PS_SOLID 0
@@ -486,6 +490,7 @@ int WINAPI ExtEscape(HDC context, int escape, int inputSize, LPCSTR input, int o
 int WINAPI GetMapMode(HDC context);
 int WINAPI SetMapMode(HDC context, int mode);
 int WINAPI SetBkMode(HDC context, int mode);
+int WINAPI SetStretchBltMode(HDC context, int mode);
 COLORREF WINAPI GetBkColor(HDC context);
 COLORREF WINAPI SetBkColor(HDC context, COLORREF colour);
 COLORREF WINAPI SetTextColor(HDC context, COLORREF colour);

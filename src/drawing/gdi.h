@@ -54,6 +54,14 @@ constexpr COLORREF GreyOf(COLORREF color) {
     return RGB(grey, grey, grey);
 }
 
+// A stretched copy. Left to itself, Windows combines the pixels that fall together with AND, and a picture that is made
+// smaller turns black.
+inline bool StretchPicture(HDC dc, POINT to, SIZE toSize, HDC source, POINT from, SIZE fromSize) {
+    const SavedDcState saved(dc);
+    SetStretchBltMode(dc, COLORONCOLOR);
+    return StretchBlt(dc, to.x, to.y, toSize.cx, toSize.cy, source, from.x, from.y, fromSize.cx, fromSize.cy, SRCCOPY);
+}
+
 // Without its last point.
 inline void DrawLine(HDC dc, POINT from, POINT to) {
     MoveToEx(dc, from.x, from.y, nullptr);

@@ -87,6 +87,21 @@ TEST(Bitmaps, MadeForANewMemoryContextAreMonochrome) {
     DrawSample(memory);
     BitBlt(paper, 0, 0, 2, 2, memory, 0, 0, SRCCOPY);
     EXPECT_EQ(paper.rows(), "## ##");
+
+    Format format(2, 2, 8);
+    const BYTE rows[] = {2, 0, 0, 0, 0, 1, 0, 0};
+    SelectObject(paper, CreateDIBitmap(memory, &format.header, CBM_INIT, rows, format, DIB_RGB_COLORS));
+    EXPECT_EQ(paper.rows(), "## ##");
+}
+
+TEST(Blocks, ThatShrinkTurnDarkUnlessTheContextIsToldOtherwise) {
+    Paper source(4, 2), shrunk(2, 1);
+    DrawSample(source);
+    StretchBlt(shrunk, 0, 0, 2, 1, source, 0, 0, 4, 2, SRCCOPY);
+    EXPECT_EQ(shrunk.rows(), "#.");
+    EXPECT_EQ(SetStretchBltMode(shrunk, COLORONCOLOR), BLACKONWHITE);
+    StretchBlt(shrunk, 0, 0, 2, 1, source, 0, 0, 4, 2, SRCCOPY);
+    EXPECT_EQ(shrunk.rows(), "r.");
 }
 
 TEST(Blocks, AreCopiedStretchedTurnedAndSeenThrough) {

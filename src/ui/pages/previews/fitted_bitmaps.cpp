@@ -16,8 +16,7 @@ DeviceContext CreateSourceDc(HDC dc) {
 bool CopyFitted(HDC dc, const RECT& box, HDC source, SIZE size, COLORREF transparent) {
     const RECT to = FittedInto(box, size);
     if (!HasArea(SizeOf(to))) return false;
-    if (transparent == kNoTransparentColor)
-        return StretchBlt(dc, to.left, to.top, WidthOf(to), HeightOf(to), source, 0, 0, size.cx, size.cy, SRCCOPY);
+    if (transparent == kNoTransparentColor) return StretchPicture(dc, {to.left, to.top}, SizeOf(to), source, {}, size);
     return TransparentBlt(dc, to.left, to.top, WidthOf(to), HeightOf(to), source, 0, 0, size.cx, size.cy, transparent);
 }
 

@@ -206,9 +206,7 @@ bool PreviewDrawImageWatermark(Dialog dialog, HDC dc, const PreviewDescription& 
         StretchedCopy copy = {{}, dib->size(), at, size};
         PreviewClipBlit(copy, cell);
         if (!HasArea(copy.toSize)) continue;  // a negative extent would mirror the image back into view
-        if (!StretchBlt(dc, copy.to.x, copy.to.y, copy.toSize.cx, copy.toSize.cy, source, copy.from.x, copy.from.y,
-                        copy.fromSize.cx, copy.fromSize.cy, SRCCOPY))
-            return false;
+        if (!StretchPicture(dc, copy.to, copy.toSize, source, copy.from, copy.fromSize)) return false;
     }
     return true;
 }

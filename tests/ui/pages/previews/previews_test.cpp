@@ -555,6 +555,19 @@ TEST_F(Preview, DamagedBitmapsAreLeftOut) {
     }
 }
 
+TEST_F(Preview, PicturesThatAreMadeSmallerDoNotTurnBlack) {
+    BitmapFile stripes = redCornerBitmap(BitmapKind::oneBit);  // red and blue, a pixel wide
+    stripes.info.biWidth = stripes.info.biHeight = 640;
+    stripes.pixels.assign(640 * 640 / 8, '\xAA');
+    press.machine.write("C:\\mark.bmp", stripes.bytes());
+    const auto hasColor = [&] { return std::set{kRed, kBlue}.contains(GetPixel(*paper, kSide / 2, kSide / 2)); };
+
+    draw(image(WatermarkPlacement::scaledToPage));
+    EXPECT_TRUE(hasColor()) << "as a watermark";
+    paint([&](HDC dc) { PreviewDrawBitmapFile(sheet.page(), dc, IDC_PREVIEW, u"C:\\mark.bmp"); });
+    EXPECT_TRUE(hasColor()) << "fitted into a control";
+}
+
 TEST_F(Preview, LogoLeavesItsTransparentColourOut) {
     const std::string file = redCornerBitmap(BitmapKind::trueColor).bytes();
     paint([&](HDC dc) {
