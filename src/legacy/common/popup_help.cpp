@@ -223,6 +223,8 @@ constexpr DWORD kPairs[] = {
     IDC_INSERTS_NO_TRAY,                    IDH_NO_TRAY_SWITCH,
     IDC_STYLE_GROUP,                        IDH_EXCEPTIONS,
     IDC_STYLE_SLOT,                         IDH_EXCEPTIONS,
+    IDC_STYLE_PAGES,                        IDH_EXCEPTIONS,
+    IDC_STYLE_PAGES_LABEL,                  IDH_EXCEPTIONS,
     IDC_STYLE_WATERMARK,                    IDH_WM_SELECT,
     IDC_STYLE_WATERMARK_LABEL,              IDH_WM_SELECT,
     IDC_STYLE_NO_SIZE,                      IDH_NO_EXCEPTION_SIZE,

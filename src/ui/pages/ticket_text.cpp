@@ -55,7 +55,6 @@ bool CutAtRefusedCharacter(const Control& edit, bool (*isAllowed)(WCHAR)) {
     return true;
 }
 
-// No other code page has the wide A there.
 std::string UiWideToNarrowText(WideView text) {
     const bool japanese = GetACP() == kShiftJis;
     std::string bytes;

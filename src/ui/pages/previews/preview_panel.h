@@ -4,7 +4,7 @@
 
 #include "ui/framework/controls/dialog.h"
 
-void RedrawPreview(Dialog page);                    // at the next WM_PAINT
+void RedrawPreview(Dialog page);                    // before it returns
 void PageOnPaint(Dialog page);                      // for PageRouting::onPaint
 void PagePaintPreviewAndLogo(Dialog page, HDC dc);  // a device sheet has only the logo
 
