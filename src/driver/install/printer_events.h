@@ -6,5 +6,6 @@
 // Implements DrvPrinterEvent. False when a new printer cannot be opened.
 bool HandlePrinterEvent(WideView printerName, INT event, LPARAM parameter);
 
-// Implements DrvUpgradePrinter. False when the printer cannot be opened or its description cannot be read.
+// Implements DrvUpgradePrinter. False, and nothing changes, when the printer cannot be opened, or its description, its
+// equipment or the user's paper sizes cannot be read.
 bool UpgradePrinter(WideView printerName);
