@@ -138,32 +138,6 @@ int WINAPI SetDIBits(HDC, HBITMAP bitmap, UINT firstLine, UINT count, const void
     return lines;
 }
 
-// As 24 or 32 bits a pixel. Without a buffer it only says how large one has to be.
-int WINAPI GetDIBits(HDC context, HBITMAP handle, UINT firstLine, UINT count, LPVOID bits, LPBITMAPINFO info,
-                     UINT usage) {
-    if (const DWORD error = plannedFault("GetDIBits")) return failed(error, 0);
-    const auto bitmap = objectOf<Bitmap>(handle);
-    if (!bitmap || !contextOf(context)) return 0;
-    BITMAPINFOHEADER& header = info->bmiHeader;
-    const auto format = DibFormat::of(header);
-    if (!format || usage != DIB_RGB_COLORS) return failed(ERROR_INVALID_PARAMETER, 0);
-    if (header.biCompression != BI_RGB || header.biBitCount < 24) return failed(ERROR_NOT_SUPPORTED, 0);
-    header.biSizeImage = static_cast<DWORD>(format->bitsBytes(format->height()));
-    if (!bits) return 1;
-
-    const Image& image = bitmap->image;
-    const int lines = linesWithin(std::min(format->height(), image.height()), firstLine, count);
-    const size_t pixelBytes = header.biBitCount / 8;
-    std::memset(bits, 0, format->bitsBytes(lines));
-    for (int line = 0; line < lines; ++line) {
-        BYTE* row = static_cast<BYTE*>(bits) + format->bitsBytes(format->isTopDown() ? lines - 1 - line : line);
-        const int y = std::min(format->height(), image.height()) - 1 - static_cast<int>(firstLine) - line;
-        for (int x = 0; x < std::min(format->width(), image.width()); ++x)
-            std::memcpy(row + x * pixelBytes, &image.row(y * image.scale())[x * image.scale()], 3);
-    }
-    return lines;
-}
-
 // The source rectangle of a bottom-up bitmap is measured from its bottom.
 int WINAPI StretchDIBits(HDC handle, int x, int y, int width, int height, int sourceX, int sourceY, int sourceWidth,
                          int sourceHeight, const void* bits, const BITMAPINFO* info, UINT usage, DWORD operation) {

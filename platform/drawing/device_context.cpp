@@ -186,11 +186,6 @@ int WINAPI GetMapMode(HDC handle) {
     return context ? context->mapMode : 0;
 }
 
-COLORREF WINAPI GetBkColor(HDC handle) {
-    const auto context = contextOf(handle);
-    return context ? context->backgroundColour : CLR_INVALID;
-}
-
 int WINAPI SetMapMode(HDC handle, int mode) { return replace(handle, &DrawingState::mapMode, mode, 0); }
 
 int WINAPI SetBkMode(HDC handle, int mode) { return replace(handle, &DrawingState::backgroundMode, mode, 0); }

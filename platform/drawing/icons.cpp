@@ -134,20 +134,13 @@ using namespace platform;
 
 HANDLE WINAPI LoadImageW(HINSTANCE module, LPCWSTR name, UINT type, int width, int height, UINT flags) {
     if (const DWORD error = plannedFault("LoadImageW")) return failed(error, nullptr);
-    if (type != IMAGE_ICON) return failed(ERROR_NOT_SUPPORTED, nullptr);
+    if (type != IMAGE_ICON || !(flags & LR_SHARED)) return failed(ERROR_NOT_SUPPORTED, nullptr);
     if ((flags & LR_DEFAULTSIZE) && width == 0) width = kUsualSize;
     if ((flags & LR_DEFAULTSIZE) && height == 0) height = kUsualSize;
     const auto icon = load(module, ResourceName::of(name), {width, height});
-    if (!icon) return nullptr;
-    return (flags & LR_SHARED) ? share(icon) : openHandle(icon);
+    return icon ? share(icon) : nullptr;
 }
 
 HICON WINAPI LoadIconW(HINSTANCE module, LPCWSTR name) {
     return static_cast<HICON>(LoadImageW(module, name, IMAGE_ICON, 0, 0, LR_DEFAULTSIZE | LR_SHARED));
-}
-
-BOOL WINAPI DestroyIcon(HICON handle) {
-    const auto icon = objectOf<Icon>(handle);
-    if (icon && !icon->belongsToSystem()) closeHandle(handle);
-    return icon != nullptr;
 }

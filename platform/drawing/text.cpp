@@ -93,7 +93,6 @@ BOOL WINAPI ExtTextOutW(HDC handle, int x, int y, UINT options, const RECT* rect
     if (!context->bitmap) return TRUE;
 
     ContextCanvas canvas(*context);
-    if (rectangle && (options & ETO_OPAQUE)) canvas.fill(*rectangle, context->backgroundColour);
     if (rectangle && (options & ETO_CLIPPED)) canvas.clip(*rectangle);
     const Typeface typeface = context->typeface();
     const int width = typeface.width(text);

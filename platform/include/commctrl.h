@@ -22,14 +22,7 @@ typedef struct tagINITCOMMONCONTROLSEX {
 #define LVM_DELETEALLITEMS (LVM_FIRST + 9)
 #define LVM_GETNEXTITEM (LVM_FIRST + 12)  // wParam: the row before the first to look at, or -1; lParam: LVNI_...
 #define LVM_DELETECOLUMN (LVM_FIRST + 28)
-#define LVM_GETCOLUMNWIDTH (LVM_FIRST + 29)
-#define LVM_SETITEMSTATE (LVM_FIRST + 43)  // wParam: the row, or -1 for all
-#define LVM_GETITEMSTATE (LVM_FIRST + 44)
-#define LVM_GETSELECTEDCOUNT (LVM_FIRST + 50)
 #define LVM_SETEXTENDEDLISTVIEWSTYLE (LVM_FIRST + 54)  // wParam: the styles to change, 0 for all
-#define LVM_GETEXTENDEDLISTVIEWSTYLE (LVM_FIRST + 55)
-#define LVM_GETITEMW (LVM_FIRST + 75)
-#define LVM_SETITEMW (LVM_FIRST + 76)
 #define LVM_INSERTITEMW (LVM_FIRST + 77)
 #define LVM_INSERTCOLUMNW (LVM_FIRST + 97)
 #define LVM_GETITEMTEXTW (LVM_FIRST + 115)
@@ -39,14 +32,11 @@ typedef struct tagINITCOMMONCONTROLSEX {
 #define LVS_EX_FULLROWSELECT 0x20u
 
 #define LVIF_TEXT 0x1u
-#define LVIF_PARAM 0x4u
 #define LVIF_STATE 0x8u
 
 #define LVIS_FOCUSED 0x1u
 #define LVIS_SELECTED 0x2u
 
-#define LVNI_ALL 0x0u
-#define LVNI_FOCUSED 0x1u
 #define LVNI_SELECTED 0x2u
 
 typedef struct tagLVITEMW {

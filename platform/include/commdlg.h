@@ -5,8 +5,6 @@
 #include <windows.h>
 
 #define OFN_OVERWRITEPROMPT 0x2u
-#define OFN_HIDEREADONLY 0x4u
-#define OFN_NOCHANGEDIR 0x8u
 #define OFN_PATHMUSTEXIST 0x800u
 #define OFN_FILEMUSTEXIST 0x1000u
 

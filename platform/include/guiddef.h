@@ -16,4 +16,3 @@ typedef const IID& REFIID;
 typedef const CLSID& REFCLSID;
 
 inline bool operator==(REFGUID left, REFGUID right) { return std::memcmp(&left, &right, sizeof left) == 0; }
-inline bool IsEqualGUID(REFGUID left, REFGUID right) { return left == right; }

@@ -62,6 +62,3 @@ HRESULT StringCchPrintfA(LPSTR buffer, size_t size, LPCSTR format, Arguments... 
 }
 
 HRESULT StringCchCopyW(LPWSTR buffer, size_t size, LPCWSTR text);
-HRESULT StringCchCatW(LPWSTR buffer, size_t size, LPCWSTR text);
-HRESULT StringCchCopyA(LPSTR buffer, size_t size, LPCSTR text);
-HRESULT StringCchCatA(LPSTR buffer, size_t size, LPCSTR text);

@@ -3,6 +3,19 @@
 
 #include <windef.h>
 
+#define LANG_DANISH 0x06
+#define LANG_GERMAN 0x07
+#define LANG_ENGLISH 0x09
+#define LANG_SPANISH 0x0A
+#define LANG_FRENCH 0x0C
+#define LANG_ITALIAN 0x10
+#define LANG_JAPANESE 0x11
+#define LANG_DUTCH 0x13
+#define LANG_NORWEGIAN 0x14
+#define LANG_PORTUGUESE 0x16
+#define LANG_ALBANIAN 0x1C
+#define SUBLANG_ENGLISH_US 0x01
+
 #define PRIMARYLANGID(id) ((WORD)((id)&0x3FF))
 #define SUBLANGID(id) ((WORD)((id) >> 10))
 #define MAKELANGID(primary, sub) ((WORD)(((WORD)(sub) << 10) | (WORD)(primary)))

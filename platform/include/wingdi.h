@@ -110,6 +110,7 @@ static_assert(sizeof(DEVMODEA) == 156);
 #define DMPAPER_LETTER 1
 #define DMPAPER_A3 8
 #define DMPAPER_A4 9
+#define DMPAPER_LAST 118
 #define DMPAPER_USER 256
 #define DMBIN_UPPER 1
 #define DMBIN_LOWER 2
@@ -118,6 +119,7 @@ static_assert(sizeof(DEVMODEA) == 156);
 #define DMBIN_ENVELOPE 5
 #define DMBIN_AUTO 7
 #define DMBIN_LARGECAPACITY 11
+#define DMBIN_USER 256
 #define DMCOLOR_MONOCHROME 1
 #define DMCOLOR_COLOR 2
 #define DMDUP_SIMPLEX 1
@@ -340,12 +342,6 @@ typedef struct tagTTPOLYGONHEADER {
 } TTPOLYGONHEADER;
 static_assert(sizeof(TTPOLYGONHEADER) == 16);
 
-typedef struct tagTTPOLYCURVE {
-    WORD wType;
-    WORD cpfx;
-    POINTFX apfx[1];  // cpfx of them
-} TTPOLYCURVE;
-
 typedef struct _GLYPHMETRICS {
     UINT gmBlackBoxX;
     UINT gmBlackBoxY;
@@ -466,7 +462,6 @@ static_assert(sizeof(DOCINFOA) == 40);
 #define TA_BASELINE 24u
 #define TA_RTLREADING 256u
 
-#define ETO_OPAQUE 2u
 #define ETO_CLIPPED 4u
 
 #define NULLREGION 1
@@ -491,7 +486,6 @@ int WINAPI GetMapMode(HDC context);
 int WINAPI SetMapMode(HDC context, int mode);
 int WINAPI SetBkMode(HDC context, int mode);
 int WINAPI SetStretchBltMode(HDC context, int mode);
-COLORREF WINAPI GetBkColor(HDC context);
 COLORREF WINAPI SetBkColor(HDC context, COLORREF colour);
 COLORREF WINAPI SetTextColor(HDC context, COLORREF colour);
 UINT WINAPI SetTextAlign(HDC context, UINT alignment);
@@ -533,8 +527,6 @@ HBITMAP WINAPI CreateDIBitmap(HDC context, const BITMAPINFOHEADER* header, DWORD
                               const BITMAPINFO* format, UINT usage);
 int WINAPI SetDIBits(HDC context, HBITMAP bitmap, UINT firstLine, UINT lines, const void* bits,
                      const BITMAPINFO* format, UINT usage);
-int WINAPI GetDIBits(HDC context, HBITMAP bitmap, UINT firstLine, UINT lines, LPVOID bits, LPBITMAPINFO format,
-                     UINT usage);
 int WINAPI StretchDIBits(HDC target, int x, int y, int width, int height, int sourceX, int sourceY, int sourceWidth,
                          int sourceHeight, const void* bits, const BITMAPINFO* format, UINT usage, DWORD operation);
 

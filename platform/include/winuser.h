@@ -8,17 +8,14 @@
 
 // Messages to every window.
 
-#define WM_NULL 0x0u
 #define WM_DESTROY 0x2u
 #define WM_SETFOCUS 0x7u
 #define WM_KILLFOCUS 0x8u
 #define WM_ENABLE 0xAu
-#define WM_SETREDRAW 0xBu
 #define WM_SETTEXT 0xCu
 #define WM_GETTEXT 0xDu
 #define WM_GETTEXTLENGTH 0xEu
 #define WM_PAINT 0xFu
-#define WM_CLOSE 0x10u
 #define WM_DEVMODECHANGE 0x1Bu
 #define WM_DRAWITEM 0x2Bu
 #define WM_GETFONT 0x31u
@@ -50,7 +47,6 @@
 #define SMTO_ABORTIFHUNG 0x2u
 
 #define MK_LBUTTON 0x1u
-#define MK_RBUTTON 0x2u
 
 #define VK_BACK 0x08
 #define VK_TAB 0x09
@@ -112,17 +108,13 @@ typedef struct tagDRAWITEMSTRUCT {
 
 #define BM_GETCHECK 0xF0u
 #define BM_SETCHECK 0xF1u
-#define BM_GETSTATE 0xF2u
 #define BM_SETSTATE 0xF3u
 #define BM_SETSTYLE 0xF4u
 #define BM_CLICK 0xF5u
-#define BM_GETIMAGE 0xF6u
 #define BM_SETIMAGE 0xF7u
 
 #define BST_UNCHECKED 0x0
 #define BST_CHECKED 0x1
-#define BST_PUSHED 0x4
-#define BST_FOCUS 0x8
 
 #define BN_CLICKED 0
 
@@ -133,13 +125,8 @@ typedef struct tagDRAWITEMSTRUCT {
 
 // Edits. One with a single line notifies a text that the program sets, one with several lines does not.
 
-#define EM_GETSEL 0xB0u
 #define EM_SETSEL 0xB1u
-#define EM_REPLACESEL 0xC2u
 #define EM_LIMITTEXT 0xC5u  // limits the user, not the program
-#define EM_SETLIMITTEXT EM_LIMITTEXT
-#define EM_SETREADONLY 0xCFu
-#define EM_GETLIMITTEXT 0xD5u
 
 #define EN_SETFOCUS 0x100
 #define EN_KILLFOCUS 0x200
@@ -193,16 +180,11 @@ typedef struct tagDRAWITEMSTRUCT {
 #define CB_SETITEMDATA 0x151u
 #define CB_FINDSTRINGEXACT 0x158u
 
-#define CB_OKAY 0
 #define CB_ERR (-1)
 
 #define CBN_SELCHANGE 1
 #define CBN_SETFOCUS 3
 #define CBN_KILLFOCUS 4
-#define CBN_DROPDOWN 7
-#define CBN_CLOSEUP 8
-#define CBN_SELENDOK 9
-#define CBN_SELENDCANCEL 10
 
 // Scroll bars.
 
@@ -248,7 +230,6 @@ typedef struct tagSCROLLINFO {
 #define GWL_EXSTYLE (-20)
 #define GWLP_USERDATA (-21)
 #define DWLP_MSGRESULT 0
-#define DWLP_DLGPROC 8
 #define DWLP_USER 16
 
 // Showing and placing.
@@ -260,7 +241,6 @@ typedef struct tagSCROLLINFO {
 #define SWP_NOSIZE 0x1u
 #define SWP_NOMOVE 0x2u
 #define SWP_NOZORDER 0x4u
-#define SWP_NOACTIVATE 0x10u
 #define SWP_SHOWWINDOW 0x40u
 #define SWP_HIDEWINDOW 0x80u
 
@@ -289,11 +269,9 @@ typedef struct tagPAINTSTRUCT {
 } PAINTSTRUCT, *LPPAINTSTRUCT;
 
 #define COLOR_WINDOW 5
-#define COLOR_WINDOWTEXT 8
 #define COLOR_BTNFACE 15
 #define COLOR_BTNSHADOW 16
 #define COLOR_GRAYTEXT 17
-#define COLOR_BTNTEXT 18
 
 #define DT_TOP 0x0u
 #define DT_LEFT 0x0u
@@ -309,14 +287,11 @@ typedef struct tagPAINTSTRUCT {
 #define DT_NOPREFIX 0x800u      // without it "&" underlines the next character and is not drawn itself
 #define DT_EDITCONTROL 0x2000u  // with DT_WORDBREAK: breaks words that are longer than a line
 #define DT_END_ELLIPSIS 0x8000u
-#define DT_RTLREADING 0x20000u
 
 // Images and cursors.
 
-#define IMAGE_BITMAP 0u
 #define IMAGE_ICON 1u
 
-#define LR_DEFAULTCOLOR 0x0u
 #define LR_DEFAULTSIZE 0x40u
 #define LR_SHARED 0x8000u
 
@@ -326,7 +301,6 @@ typedef struct tagPAINTSTRUCT {
 #define IDI_INFORMATION MAKEINTRESOURCEW(32516)
 
 #define IDC_ARROW MAKEINTRESOURCEW(32512)
-#define IDC_WAIT MAKEINTRESOURCEW(32514)
 #define IDC_SIZEWE MAKEINTRESOURCEW(32644)
 #define IDC_HAND MAKEINTRESOURCEW(32649)
 #define IDC_HELP MAKEINTRESOURCEW(32651)
@@ -376,7 +350,6 @@ HWND WINAPI GetFocus();
 
 BOOL WINAPI GetWindowRect(HWND window, LPRECT rectangle);  // on the screen
 BOOL WINAPI GetClientRect(HWND window, LPRECT rectangle);
-BOOL WINAPI ScreenToClient(HWND window, LPPOINT point);
 BOOL WINAPI ClientToScreen(HWND window, LPPOINT point);
 int WINAPI MapWindowPoints(HWND from, HWND to, LPPOINT points, UINT count);
 BOOL WINAPI SetWindowPos(HWND window, HWND after, int x, int y, int width, int height, UINT flags);
@@ -421,8 +394,8 @@ HCURSOR WINAPI GetCursor();
 
 HBITMAP WINAPI LoadBitmapW(HINSTANCE module, LPCWSTR name);  // the caller deletes it
 HICON WINAPI LoadIconW(HINSTANCE module, LPCWSTR name);      // shared: nobody destroys it
+// Only icons, and only with LR_SHARED.
 HANDLE WINAPI LoadImageW(HINSTANCE module, LPCWSTR name, UINT type, int width, int height, UINT flags);
-BOOL WINAPI DestroyIcon(HICON icon);
 
 int WINAPI DrawTextW(HDC context, LPCWSTR text, int length, LPRECT rectangle, UINT format);  // length -1: terminated
 int WINAPI FillRect(HDC context, const RECT* rectangle, HBRUSH brush);

@@ -179,7 +179,7 @@ Contents ofListView(const Window& view) {
         titles.push_back(column.title);
         width += column.width;
     }
-    const int header = headerHeightOf(view), count = static_cast<int>(table.rows.size());
+    const int header = kHeaderHeight, count = static_cast<int>(table.rows.size());
     const int shown = (heightOf(contents.view) - header) / kRowHeight;
     if (count > shown) addScrollBar(contents, true, 0, shown, count);
     if (width > widthOf(contents.view)) addScrollBar(contents, false, 0, widthOf(contents.view), width);
@@ -263,7 +263,5 @@ RECT markOf(const Window& button) {
 RECT dropButtonOf(const Window& combo) {
     return {combo.width() - kScrollBarWidth - 1, 0, combo.width() - 1, combo.height()};
 }
-
-int headerHeightOf(const Window& view) { return view.has(LVS_NOCOLUMNHEADER) ? 0 : 24; }
 
 }  // namespace platform

@@ -42,7 +42,7 @@ bool showsIcon(const Window& window);
 
 RECT markOf(const Window& checkBoxOrRadioButton);
 RECT dropButtonOf(const Window& comboBox);
-int headerHeightOf(const Window& listView);
-constexpr int kRowHeight = 17;  // in a list view
+constexpr int kHeaderHeight = 24;  // of a list view
+constexpr int kRowHeight = 17;     // in a list view
 
 }  // namespace platform

@@ -134,7 +134,7 @@ class Painter {
         _canvas.clip(view);
         if (!_state.enabled) _canvas.fill(view, grey(243));
         const bool hasGrid = _window.table.extendedStyle & LVS_EX_GRIDLINES;
-        const LONG header = view.top + headerHeightOf(_window);
+        const LONG header = view.top + kHeaderHeight;
         for (LONG y = header; y <= (hasGrid ? view.bottom : header); y += kRowHeight)
             _canvas.fill({view.left, y - 1, view.right, y}, y == header ? kLine : kLightLine);
         LONG x = view.left;

@@ -80,7 +80,6 @@ bool isEmpty(const Window& control) {
 }
 
 bool needsLabel(const Window& control) {
-    if (control.is(WindowClass::listView)) return headerHeightOf(control) == 0;
     return control.is(WindowClass::edit) || control.is(WindowClass::comboBox) || control.is(WindowClass::listBox);
 }
 

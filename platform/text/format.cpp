@@ -259,22 +259,6 @@ class Formatter {
 
 bool validSize(size_t size) { return size > 0 && size <= STRSAFE_MAX_CCH; }
 
-template <typename Unit>
-HRESULT copy(Unit* buffer, size_t size, const Unit* text) {
-    if (!validSize(size)) return STRSAFE_E_INVALID_PARAMETER;
-    for (; size > 1 && *text; --size)
-        *buffer++ = *text++;
-    *buffer = 0;
-    return *text ? STRSAFE_E_INSUFFICIENT_BUFFER : S_OK;
-}
-
-template <typename Unit>
-HRESULT append(Unit* buffer, size_t size, const Unit* text) {
-    if (!validSize(size)) return STRSAFE_E_INVALID_PARAMETER;
-    const size_t length = std::find(buffer, buffer + size, Unit{}) - buffer;
-    return copy(buffer + length, size - length, text);  // invalid too when the buffer has no terminator
-}
-
 }  // namespace
 
 HRESULT formatText(WCHAR* buffer, size_t size, const WCHAR* format, const FormatArgument* arguments, size_t count) {
@@ -287,7 +271,10 @@ HRESULT formatText(char* buffer, size_t size, const char* format, const FormatAr
 
 }  // namespace platform
 
-HRESULT StringCchCopyW(LPWSTR buffer, size_t size, LPCWSTR text) { return platform::copy(buffer, size, text); }
-HRESULT StringCchCatW(LPWSTR buffer, size_t size, LPCWSTR text) { return platform::append(buffer, size, text); }
-HRESULT StringCchCopyA(LPSTR buffer, size_t size, LPCSTR text) { return platform::copy(buffer, size, text); }
-HRESULT StringCchCatA(LPSTR buffer, size_t size, LPCSTR text) { return platform::append(buffer, size, text); }
+HRESULT StringCchCopyW(LPWSTR buffer, size_t size, LPCWSTR text) {
+    if (!platform::validSize(size)) return STRSAFE_E_INVALID_PARAMETER;
+    for (; size > 1 && *text; --size)
+        *buffer++ = *text++;
+    *buffer = 0;
+    return *text ? STRSAFE_E_INSUFFICIENT_BUFFER : S_OK;
+}

@@ -50,12 +50,6 @@ int WINAPI MapWindowPoints(HWND from, HWND to, LPPOINT points, UINT count) {
     return MAKELONG(shift.x, shift.y);
 }
 
-BOOL WINAPI ScreenToClient(HWND window, LPPOINT point) {
-    if (!IsWindow(window)) return FALSE;
-    MapWindowPoints(HWND_DESKTOP, window, point, 1);
-    return TRUE;
-}
-
 BOOL WINAPI ClientToScreen(HWND window, LPPOINT point) {
     if (!IsWindow(window)) return FALSE;
     MapWindowPoints(window, HWND_DESKTOP, point, 1);

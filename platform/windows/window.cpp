@@ -50,7 +50,6 @@ void* pointerSlot(Window& window, int index) {
     if (index == GWLP_USERDATA) return &window.userData;
     if (!window.is(WindowClass::dialog)) return nullptr;
     if (index == DWLP_MSGRESULT) return &window.dialog.messageResult;
-    if (index == DWLP_DLGPROC) return &window.dialog.procedure;
     return index == DWLP_USER ? &window.dialog.user : nullptr;
 }
 

@@ -52,8 +52,7 @@ struct TableState {
     };
     struct Row {
         std::vector<std::u16string> cells;  // those at the end are missing until they get a text
-        LPARAM data = 0;
-        UINT state = 0;  // LVIS_...
+        UINT state = 0;                     // LVIS_...
     };
     std::vector<Column> columns;
     std::vector<Row> rows;

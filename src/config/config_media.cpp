@@ -16,8 +16,7 @@ constexpr TrayCodes kTrayCodes[] = {
 constexpr TrayCodes kOtherTray = {0, -1, 0, -1};
 
 constexpr WORD kManualFeed1 = 1026, kManualFeed2 = 1027;
-constexpr SHORT kManualFeed = 4;                            // in raster output
-constexpr WORD kFirstOwnBin = 256, kFirstCommonBin = 1024;  // between them lie the printer's own trays
+constexpr WORD kFirstCommonBin = 1024;  // from DMBIN_USER up to here lie the printer's own trays
 
 const OptionRecord& Resolution(const PrinterConfiguration& configuration, LONG option) {
     return ModelGetOption(configuration.model, features::resolution, option);
@@ -41,8 +40,9 @@ SHORT ConfigGetInputBinPdlCode(const PrinterConfiguration& configuration, LONG t
     if (tray < 0 || tray >= ConfigGetInputBinOptionCount(configuration)) return -1;
     if (ConfigIsXpsOutput(configuration)) return -1;
     const WORD binId = ConfigGetInputBinId(configuration, tray);
-    if (ConfigIsImageOutput(configuration)) return binId == kManualFeed1 || binId == kManualFeed2 ? kManualFeed : binId;
-    if (binId >= kFirstOwnBin && binId < kFirstCommonBin) return binId - kFirstOwnBin;
+    if (ConfigIsImageOutput(configuration))
+        return binId == kManualFeed1 || binId == kManualFeed2 ? DMBIN_MANUAL : binId;
+    if (binId >= DMBIN_USER && binId < kFirstCommonBin) return binId - DMBIN_USER;
 
     const auto row = std::ranges::find(kTrayCodes, binId, &TrayCodes::binId);
     const TrayCodes& codes = row == std::end(kTrayCodes) ? kOtherTray : *row;

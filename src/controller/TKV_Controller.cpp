@@ -100,7 +100,7 @@ void TKV_Controller::resetJobSettings() {
 std::string TKV_Controller::getBuildString() const { return _forPrinter(_buildText); }
 
 DWORD TKV_Controller::getLanguageDefaultMode() const {
-    return _languageId == kEnglish || _languageId == kJapanese ? 3 : 4;
+    return _languageId == LANG_ENGLISH || _languageId == LANG_JAPANESE ? 3 : 4;
 }
 
 bool TKV_Controller::testAndClearChanged(Watched what) {

@@ -318,7 +318,6 @@ class TKV_Controller {
 
   private:
     static constexpr size_t kPathCapacity = 1024;
-    enum PrimaryLanguage : DWORD { kEnglish = 0x09, kJapanese = 0x11 };
 
     // Lengths in the unit in which they were given, so that they come back in it without rounding.
     template <size_t count>

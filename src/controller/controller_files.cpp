@@ -66,5 +66,5 @@ void TKV_Controller::commitPageExceptions() {
 void TKV_Controller::restorePageExceptions() {
     if (!_pageCollection) return;
     clearValidatorExceptions();
-    RestoreFromRecords(*_pageCollection, _service->getExceptionTemplates(), _jobSettings, _languageId != kEnglish);
+    RestoreFromRecords(*_pageCollection, _service->getExceptionTemplates(), _jobSettings, _languageId != LANG_ENGLISH);
 }

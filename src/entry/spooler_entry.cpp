@@ -64,7 +64,8 @@ BOOL WINAPI DrvConvertDevMode(LPWSTR printerName, PDEVMODEW input, PDEVMODEW out
 }
 
 DWORD WINAPI DrvDeviceCapabilities(HANDLE printer, LPWSTR deviceName, WORD capability, PVOID output, PDEVMODEW) {
-    return Guarded(kNoCapability, [&] { return GetDeviceCapability(printer, ViewOf(deviceName), capability, output); });
+    return Guarded<DWORD>(GDI_ERROR,
+                          [&] { return GetDeviceCapability(printer, ViewOf(deviceName), capability, output); });
 }
 
 // Every job may be printed: the settings were checked when they were chosen.

@@ -16,7 +16,6 @@
 
 namespace {
 
-constexpr DWORD kEnglish = 9;         // what the printer reads does not depend on the user's language
 constexpr LONG kTrayByMedium = 1024;  // the paper source that leaves the choice of trays to the printer
 
 // An empty text leaves the buffer alone, but its terminator is counted like any other.
@@ -31,7 +30,8 @@ bool WriteText(char* buffer, DWORD& size, std::string_view text) {
 // The controller ends with the job's start, however that ends: the next job may be another printer's.
 class JobController {
   public:
-    JobController(const SheetContext& context, bool isPcl) { UiCreateController(context, kEnglish, isPcl); }
+    // What the printer reads does not depend on the user's language.
+    JobController(const SheetContext& context, bool isPcl) { UiCreateController(context, LANG_ENGLISH, isPcl); }
     ~JobController() { UiDeleteController(); }
     JobController(const JobController&) = delete;
     JobController& operator=(const JobController&) = delete;

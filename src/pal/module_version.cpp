@@ -8,7 +8,7 @@ struct Translation {
     WORD language;
     WORD codePage;
 };
-constexpr Translation kEnglish = {1033, 1252};
+constexpr Translation kEnglish = {MAKELANGID(LANG_ENGLISH, SUBLANG_ENGLISH_US), 1252};
 
 // The text in the given language, else in English.
 WideText ReadText(const std::vector<BYTE>& block, Translation translation, const WCHAR* name) {

@@ -64,7 +64,7 @@ TEST(Bitmaps, WithAHeaderThatMakesNoSenseAreRefused) {
         EXPECT_EQ(CreateDIBitmap(paper, &format.header, 0, nullptr, nullptr, DIB_RGB_COLORS), nullptr);
 }
 
-TEST(Bitmaps, AreFilledLineByLineFromTheBottomAndReadFromTheTop) {
+TEST(Bitmaps, AreFilledLineByLineFromTheBottom) {
     Paper paper(2, 2);
     Format format(2, 2, 8);
     const HBITMAP bitmap = CreateDIBitmap(paper, &format.header, 0, nullptr, nullptr, DIB_RGB_COLORS);
@@ -73,9 +73,6 @@ TEST(Bitmaps, AreFilledLineByLineFromTheBottomAndReadFromTheTop) {
     EXPECT_EQ(SetDIBits(paper, bitmap, 1, 1, top, format, DIB_RGB_COLORS), 1);
     EXPECT_EQ(SetDIBits(paper, bitmap, 2, 1, top, format, DIB_RGB_COLORS), 0);
 
-    std::vector<BYTE> read(16, 9);
-    EXPECT_EQ(GetDIBits(paper, bitmap, 0, 2, read.data(), Format(2, -2, 24), DIB_RGB_COLORS), 2);
-    EXPECT_EQ(read, (std::vector<BYTE>{0, 0, 255, 0, 255, 0, 0, 0, 255, 0, 0, 0, 0, 255, 0, 0}));
     SelectObject(paper, bitmap);
     EXPECT_EQ(paper.rows(), "rg br");
 }
@@ -140,12 +137,6 @@ TEST_F(LoadedImages, IconsKnowTheirResourceAndAreSharedOrCounted) {
               shared);
     EXPECT_EQ(LoadIconW(library.handle(), MAKEINTRESOURCEW(699)), nullptr);
     EXPECT_EQ(iconId(LoadIconW(nullptr, IDI_INFORMATION)), 32516);
-    EXPECT_EQ(machine.drawingObjects(), before);
-
-    const auto own =
-        static_cast<HICON>(LoadImageW(library.handle(), MAKEINTRESOURCEW(IDI_STAPLED), IMAGE_ICON, 16, 16, 0));
-    EXPECT_EQ(machine.drawingObjects(), before + 1);
-    EXPECT_TRUE(DestroyIcon(own));
     EXPECT_EQ(machine.drawingObjects(), before);
 }
 

@@ -63,11 +63,8 @@ TEST(Format, ACutTextIsTerminatedAndReported) {
     EXPECT_EQ(utf8(field), "   12");
     EXPECT_EQ(StringCchPrintfW(field, 0, u""), STRSAFE_E_INVALID_PARAMETER);
     EXPECT_EQ(StringCchCopyW(field, 6, u"A4"), S_OK);
-    EXPECT_EQ(StringCchCatW(field, 6, u"-R"), S_OK);
-    EXPECT_EQ(StringCchCatW(field, 6, u"otated"), STRSAFE_E_INSUFFICIENT_BUFFER);
+    EXPECT_EQ(StringCchCopyW(field, 6, u"A4-Rotated"), STRSAFE_E_INSUFFICIENT_BUFFER);
     EXPECT_EQ(utf8(field), "A4-Ro");
-    std::memset(field, 'x', sizeof field);
-    EXPECT_EQ(StringCchCatW(field, 6, u"-R"), STRSAFE_E_INVALID_PARAMETER);
 }
 
 TEST(FormatDeathTest, ALetterThatDoesNotFitItsArgumentEndsTheProgram) {

@@ -28,11 +28,6 @@ void click(Window& button) {
     notifyParent(button, BN_CLICKED);
 }
 
-LRESULT stateOf(const Window& button) {
-    return (button.checked ? BST_CHECKED : 0) | (button.pushed ? BST_PUSHED : 0) |
-           (GetFocus() == button.handle ? BST_FOCUS : 0);
-}
-
 }  // namespace
 
 int buttonType(const Window& window) {
@@ -60,16 +55,12 @@ LRESULT buttonMessage(Window& button, UINT message, WPARAM wParam, LPARAM lParam
         case BM_SETCHECK:  // the other radio buttons of the group stay as they are
             if (isCheckBox(button) || isRadioButton(button)) button.checked = wParam != BST_UNCHECKED;
             return 0;
-        case BM_GETSTATE:
-            return stateOf(button);
         case BM_SETSTATE:
             button.pushed = wParam != FALSE;
             return 0;
         case BM_SETSTYLE:
             button.style = (button.style & ~BS_TYPEMASK) | (wParam & BS_TYPEMASK);
             return 0;
-        case BM_GETIMAGE:
-            return wParam == IMAGE_ICON ? reinterpret_cast<LRESULT>(button.icon) : 0;
         case BM_SETIMAGE:
             if (wParam != IMAGE_ICON) return 0;
             return reinterpret_cast<LRESULT>(std::exchange(button.icon, reinterpret_cast<HICON>(lParam)));

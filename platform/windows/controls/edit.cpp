@@ -90,12 +90,6 @@ void select(Window& edit, int from, int to) {
     edit.edit.selectionEnd = std::max(start, end);
 }
 
-LRESULT tellSelection(const EditState& state, DWORD* start, DWORD* end) {
-    if (start) *start = static_cast<DWORD>(state.selectionStart);
-    if (end) *end = static_cast<DWORD>(state.selectionEnd);
-    return MAKELONG(state.selectionStart, state.selectionEnd);
-}
-
 }  // namespace
 
 void setClipboard(std::u16string text) { clipboard = std::move(text); }
@@ -128,22 +122,12 @@ LRESULT editMessage(Window& edit, UINT message, WPARAM wParam, LPARAM lParam) {
             return 0;
         case WM_CONTEXTMENU:  // it has a menu of its own
             return 0;
-        case EM_GETSEL:
-            return tellSelection(edit.edit, reinterpret_cast<DWORD*>(wParam), pointerIn<DWORD>(lParam));
         case EM_SETSEL:
             select(edit, static_cast<int>(wParam), static_cast<int>(lParam));
-            return 0;
-        case EM_REPLACESEL:
-            replaceSelection(edit, textIn(lParam));
             return 0;
         case EM_LIMITTEXT:
             edit.edit.limit = wParam ? wParam : 0x7FFFFFFE;
             return 0;
-        case EM_GETLIMITTEXT:
-            return static_cast<LRESULT>(edit.edit.limit);
-        case EM_SETREADONLY:
-            edit.style = wParam ? edit.style | ES_READONLY : edit.style & ~ES_READONLY;
-            return TRUE;
         default:
             return DefWindowProcW(edit.handle, message, wParam, lParam);
     }

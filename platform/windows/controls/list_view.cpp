@@ -27,15 +27,8 @@ void changeState(Window& view, int row, UINT state, UINT mask) {
                          .uOldState = before,
                          .uChanged = LVIF_STATE,
                          .ptAction = {},
-                         .lParam = changed.data};
+                         .lParam = 0};
     SendMessageW(GetParent(view.handle), WM_NOTIFY, view.id, reinterpret_cast<LPARAM>(&change));
-}
-
-// Row -1: all of them.
-void changeStates(Window& view, int row, UINT state, UINT mask) {
-    if (row != -1) return changeState(view, row, state, mask);
-    for (int each = 0; each < rowCount(view); ++each)
-        changeState(view, each, state, mask);
 }
 
 // One row at most has the focus, and in some views the selection.
@@ -43,7 +36,7 @@ void setState(Window& view, int row, UINT state, UINT mask, bool selectedAlone) 
     const UINT exclusive = state & mask & (LVIS_FOCUSED | (selectedAlone ? LVIS_SELECTED : 0));
     for (int other = 0; exclusive && other < rowCount(view); ++other)
         if (other != row) changeState(view, other, 0, exclusive);
-    changeStates(view, row, state, mask);
+    changeState(view, row, state, mask);
 }
 
 bool setText(Window& view, int row, int column, LPCWSTR text) {
@@ -60,27 +53,12 @@ LRESULT getText(const Window& view, int row, const LVITEMW& item) {
                     std::max(item.cchTextMax, 0));
 }
 
-bool setItem(Window& view, int row, const LVITEMW& item) {
-    if (!hasRow(view, row)) return false;
-    if ((item.mask & LVIF_TEXT) && !setText(view, row, item.iSubItem, item.pszText)) return false;
-    if (item.mask & LVIF_PARAM) view.table.rows[row].data = item.lParam;
-    if (item.mask & LVIF_STATE) setState(view, row, item.state, item.stateMask, view.has(LVS_SINGLESEL));
-    return true;
-}
-
-bool getItem(const Window& view, LVITEMW& item) {
-    if (!hasRow(view, item.iItem)) return false;
-    if (item.mask & LVIF_TEXT) getText(view, item.iItem, item);
-    if (item.mask & LVIF_PARAM) item.lParam = view.table.rows[item.iItem].data;
-    if (item.mask & LVIF_STATE) item.state = view.table.rows[item.iItem].state & item.stateMask;
-    return true;
-}
-
 LRESULT insertRow(Window& view, const LVITEMW& item) {
     if (item.iItem < 0 || item.iSubItem != 0) return -1;
     const int row = std::min(item.iItem, rowCount(view));
     view.table.rows.emplace(view.table.rows.begin() + row);
-    setItem(view, row, item);
+    if (item.mask & LVIF_TEXT) setText(view, row, 0, item.pszText);
+    if (item.mask & LVIF_STATE) setState(view, row, item.state, item.stateMask, view.has(LVS_SINGLESEL));
     return row;
 }
 
@@ -142,34 +120,20 @@ LRESULT listViewMessage(Window& view, UINT message, WPARAM wParam, LPARAM lParam
         case LVM_DELETEITEM:
             return deleteRow(view, index);
         case LVM_DELETEALLITEMS:
-            changeStates(view, -1, 0, LVIS_SELECTED);
+            for (int row = 0; row < rowCount(view); ++row)
+                changeState(view, row, 0, LVIS_SELECTED);
             view.table.rows.clear();
             return TRUE;
-        case LVM_GETITEMW:
-            return getItem(view, *item);
-        case LVM_SETITEMW:
-            return setItem(view, item->iItem, *item);
         case LVM_GETITEMTEXTW:
             return getText(view, index, *item);
         case LVM_SETITEMTEXTW:
             return setText(view, index, item->iSubItem, item->pszText);
-        case LVM_GETITEMSTATE:
-            return hasRow(view, index) ? view.table.rows[index].state & lParam : 0;
-        case LVM_SETITEMSTATE:
-            setState(view, index, item->state, item->stateMask, view.has(LVS_SINGLESEL));
-            return index == -1 || hasRow(view, index);
-        case LVM_GETNEXTITEM:  // LVNI_FOCUSED and LVNI_SELECTED are the bits of the states
+        case LVM_GETNEXTITEM:  // LVNI_SELECTED is the bit of that state
             return nextRow(view, index, LOWORD(lParam));
-        case LVM_GETSELECTEDCOUNT:
-            return std::ranges::count_if(view.table.rows, [](const auto& row) { return row.state & LVIS_SELECTED; });
         case LVM_INSERTCOLUMNW:
             return insertColumn(view, index, *pointerIn<const LVCOLUMNW>(lParam));
         case LVM_DELETECOLUMN:
             return deleteColumn(view, index);
-        case LVM_GETCOLUMNWIDTH:
-            return hasColumn(view, index) ? view.table.columns[index].width : 0;
-        case LVM_GETEXTENDEDLISTVIEWSTYLE:
-            return view.table.extendedStyle;
         case LVM_SETEXTENDEDLISTVIEWSTYLE:
             return setExtendedStyle(view.table, static_cast<DWORD>(wParam), static_cast<DWORD>(lParam));
         default:

@@ -164,9 +164,6 @@ LRESULT dialogMessage(Window& dialog, UINT message, WPARAM wParam, LPARAM lParam
         case WM_SETFOCUS:
             if (!hasEnded(dialog)) focusControl(firstTabStop(dialog));
             return 0;
-        case WM_CLOSE:
-            PostMessageW(dialog.handle, WM_COMMAND, IDCANCEL, 0);
-            return 0;
         default:
             return DefWindowProcW(dialog.handle, message, wParam, lParam);
     }

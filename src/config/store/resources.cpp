@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr LANGID kEnglish = MAKELANGID(9, 1);
+constexpr LANGID kEnglish = MAKELANGID(LANG_ENGLISH, SUBLANG_ENGLISH_US);
 
 LoadedModule LoadDriverLibrary(const DriverFiles& files, const WCHAR* valueName, const WideText& defaultName) {
     const WideText path = files.find(valueName, defaultName);

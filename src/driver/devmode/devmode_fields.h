@@ -10,8 +10,7 @@ constexpr DWORD kBasicFields = DM_ORIENTATION | DM_PAPERSIZE | DM_PAPERLENGTH | 
 constexpr DWORD kColorFields = DM_COLOR | DM_ICMMETHOD | DM_ICMINTENT | DM_MEDIATYPE;
 
 // The papers that Windows knows, and the driver's own.
-constexpr SHORT kLastWindowsPaper = 118;
-constexpr bool IsPaperCode(SHORT code) { return (code >= 1 && code <= kLastWindowsPaper) || code >= DMPAPER_USER; }
+constexpr bool IsPaperCode(SHORT code) { return (code >= 1 && code <= DMPAPER_LAST) || code >= DMPAPER_USER; }
 
 // Bins from here on stand for media types: 2000 for the first one.
 constexpr SHORT kFirstMediaTypeBin = 2000;

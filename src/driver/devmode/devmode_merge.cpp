@@ -35,7 +35,7 @@ void FitForeignSettings(DEVMODEW& settings, const PrinterConfiguration& configur
 void FitPaper(DriverDevmode& settings, const PrinterConfiguration& configuration) {
     DEVMODEW& pub = settings.pub;
     pub.dmFields |= DM_PAPERLENGTH | DM_PAPERWIDTH;
-    const bool isUnknown = pub.dmPaperSize > kLastWindowsPaper && pub.dmPaperSize < DMPAPER_USER;
+    const bool isUnknown = pub.dmPaperSize > DMPAPER_LAST && pub.dmPaperSize < DMPAPER_USER;
     const bool isUnmeasured = pub.dmPaperSize == DMPAPER_USER && (!pub.dmPaperWidth || !pub.dmPaperLength);
     if (isUnknown || isUnmeasured) pub.dmPaperSize = LocaleGetDefaultPaperSize();
     if (pub.dmPaperSize != DMPAPER_USER) {

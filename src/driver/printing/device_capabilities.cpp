@@ -219,7 +219,7 @@ DWORD GetDeviceCapability(HANDLE printer, WideView deviceName, WORD capability, 
     for (const auto& row : kFixedAnswers)
         if (row.capability == capability) return row.answer;
     const OwnedConfiguration configuration(ConfigCreate(printer, ConfigModeCapabilities));
-    if (!configuration) return kNoCapability;
+    if (!configuration) return GDI_ERROR;
     for (const auto& row : kAnswers)
         if (row.capability == capability) return row.answer({*configuration, deviceName, output});
     return 0;

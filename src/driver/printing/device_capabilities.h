@@ -3,8 +3,6 @@
 
 #include "pal/text.h"
 
-constexpr DWORD kNoCapability = 0xFFFFFFFF;
-
 // Answers one DC_ question. A list is written to the output when there is one, and the result is its length; the caller
-// asks without an output first. kNoCapability when the printer's configuration cannot be built.
+// asks without an output first. GDI_ERROR when the printer's configuration cannot be built.
 DWORD GetDeviceCapability(HANDLE printer, WideView deviceName, WORD capability, void* output);

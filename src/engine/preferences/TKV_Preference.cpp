@@ -9,20 +9,9 @@ namespace {
 
 // The unit in which the user's language measures paper: 1 millimetres, 0 inches.
 DWORD DefaultUnit() {
-    constexpr WORD kPrimaryLanguage = 0x3FF;
-    constexpr WORD kMetric[] = {
-        0x06,  // Danish
-        0x07,  // German
-        0x0A,  // Spanish
-        0x0C,  // French
-        0x10,  // Italian
-        0x11,  // Japanese
-        0x13,  // Dutch
-        0x14,  // Norwegian
-        0x16,  // Portuguese
-        0x1C,  // Albanian
-    };
-    return std::ranges::count(kMetric, GetUserDefaultLangID() & kPrimaryLanguage) != 0;
+    constexpr WORD kMetric[] = {LANG_DANISH,   LANG_GERMAN, LANG_SPANISH,   LANG_FRENCH,     LANG_ITALIAN,
+                                LANG_JAPANESE, LANG_DUTCH,  LANG_NORWEGIAN, LANG_PORTUGUESE, LANG_ALBANIAN};
+    return std::ranges::count(kMetric, PRIMARYLANGID(GetUserDefaultLangID())) != 0;
 }
 
 }  // namespace

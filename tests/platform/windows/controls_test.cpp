@@ -1,4 +1,5 @@
 #include "platform/windows/sample_dialogs.h"
+#include "windows/window.h"
 
 using namespace platform;
 
@@ -125,14 +126,15 @@ TEST_F(Controls, ButtonsChangeBeforeTheyNotify) {
     user.focus("Collate");
     heard();
     onMessage = [&](HWND, UINT message, WPARAM wParam, LPARAM) {
-        if (message == WM_COMMAND)
-            hear("state " + std::to_string(SendDlgItemMessageW(dialog, wParam, BM_GETSTATE, 0, 0) & 7));
+        if (message != WM_COMMAND) return false;
+        const auto button = platform::windowOf(GetDlgItem(dialog, wParam));
+        hear(button->pushed ? "pushed" : button->checked ? "checked" : "up");
         return false;
     };
     send(IDC_MORE, BM_SETSTATE, TRUE);
     EXPECT_TRUE(user.checked("More"));
     user.click("Collate").click("Portrait").click("Portrait").click("More");
-    EXPECT_EQ(heard(), "13 clicked, state 1, 14 clicked, state 1, 14 clicked, state 1, 20 clicked, state 0");
+    EXPECT_EQ(heard(), "13 clicked, checked, 14 clicked, checked, 14 clicked, checked, 20 clicked, up");
 }
 
 TEST_F(Controls, AClickClearsTheOtherRadioButtonsOfItsGroupAndTheProgramDoesNot) {

@@ -212,9 +212,8 @@ bool PreviewDrawImageWatermark(Dialog dialog, HDC dc, const PreviewDescription& 
 }
 
 bool IsOrdinaryFile(WideView path) {
-    constexpr DWORD kDeviceAttribute = 0x40;
     const DWORD attributes = GetFileAttributesW(WideText(path).c_str());
-    return attributes != INVALID_FILE_ATTRIBUTES && !(attributes & (FILE_ATTRIBUTE_DIRECTORY | kDeviceAttribute));
+    return attributes != INVALID_FILE_ATTRIBUTES && !(attributes & (FILE_ATTRIBUTE_DIRECTORY | FILE_ATTRIBUTE_DEVICE));
 }
 
 // The XPS pipeline prints kinds of images that GDI cannot show.

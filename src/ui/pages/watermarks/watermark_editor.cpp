@@ -24,7 +24,6 @@ constexpr INT_PTR kCancelled = -1;
 constexpr LONG kSmallestSize = 2, kLargestSize = 400;  // points
 constexpr LONG kLargestAngle = 359;                    // degrees
 constexpr LONG kBlack = 100;                           // darkness in percent
-constexpr WORD kEnglish = 9;                           // the language of users who get inches
 constexpr DWORD kLongestText = std::extent_v<decltype(WatermarkRecord::WMString)> - 1;
 
 constexpr ComboRow kPlacements[] = {
@@ -138,7 +137,8 @@ void ShowRecord(Dialog dialog, const WatermarkRecord& record) {
     dialog[IDC_WM_DARKNESS].setNumber(DarknessOf(record.WMColor));
     dialog[IDC_WM_ANGLE].setNumber(record.WMAngle / 10);
     dialog.comboBox(IDC_WM_PLACEMENT).selectData(record.WMPlacement);
-    ShowOffsets(dialog, {record.WMPositionX, record.WMPositionY}, PRIMARYLANGID(GetUserDefaultLangID()) != kEnglish);
+    const bool metric = PRIMARYLANGID(GetUserDefaultLangID()) != LANG_ENGLISH;
+    ShowOffsets(dialog, {record.WMPositionX, record.WMPositionY}, metric);
 }
 
 // Opening
