@@ -5,6 +5,7 @@
 #include "config/model/model_queries.h"
 #include "config/settings_lists.h"
 #include "pal/color_text.h"
+#include "pal/containers.h"
 
 namespace {
 
@@ -26,8 +27,7 @@ bool HasFile(const WatermarkRecord& record, WideView fileName) {
 
 template <typename Test>
 const WatermarkRecord* Find(const PrinterConfiguration& configuration, Test test) {
-    const auto record = std::ranges::find_if(configuration.watermarks, test);
-    return record == configuration.watermarks.end() ? nullptr : &*record;
+    return FirstWhere(configuration.watermarks, test);
 }
 
 bool IsOfType(const PrinterConfiguration& configuration, WideView fileName, WatermarkType type) {

@@ -7,6 +7,7 @@
 #include "config/config_media.h"
 #include "config/store/printer_access.h"
 #include "config/store/printer_data_store.h"
+#include "pal/file_status.h"
 
 namespace {
 
@@ -43,12 +44,6 @@ FileHandle OpenDescriptionFile(HANDLE printer, DWORD access) {
     if (path.empty() || path.find(kDefaultDescription) != path.npos) return {};
     ClearReadOnlyAttribute(path);
     return FileHandle(CreateFileW(path.c_str(), access, 0, nullptr, OPEN_EXISTING, FILE_ATTRIBUTE_NORMAL, nullptr));
-}
-
-void ClearReadOnlyAttribute(const WideText& path) {
-    const DWORD attributes = GetFileAttributesW(path.c_str());
-    if (attributes != INVALID_FILE_ATTRIBUTES && (attributes & FILE_ATTRIBUTE_READONLY))
-        SetFileAttributesW(path.c_str(), attributes & ~FILE_ATTRIBUTE_READONLY);
 }
 
 LONG GetDescriptionFileSize(HANDLE printer) {

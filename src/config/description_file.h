@@ -9,8 +9,7 @@
 
 WideText GetDescriptionFilePath(HANDLE printer);               // empty when there is none
 FileHandle OpenDescriptionFile(HANDLE printer, DWORD access);  // also one that is marked as read-only
-void ClearReadOnlyAttribute(const WideText& path);
-LONG GetDescriptionFileSize(HANDLE printer);  // -1 when it cannot be opened
+LONG GetDescriptionFileSize(HANDLE printer);                   // -1 when it cannot be opened
 
 DWORD WriteDescriptionHalftoneBlocks(HANDLE printer, const PrinterConfiguration& configuration,
                                      DWORD offset);  // returns how much

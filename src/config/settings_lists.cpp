@@ -7,6 +7,7 @@
 #include "config/store/printer_data_store.h"
 #include "config/store/settings_file.h"
 #include "config/store/settings_path.h"
+#include "pal/file_status.h"
 
 namespace {
 

@@ -97,7 +97,7 @@ void TKV_Controller::resetJobSettings() {
     _settingsReplaced = true;
 }
 
-std::string TKV_Controller::getBuildString() const { return _forPrinter(_buildText); }
+std::string TKV_Controller::getBuildString() const { return EncodedForPrinter(_buildText); }
 
 DWORD TKV_Controller::getLanguageDefaultMode() const {
     return _languageId == LANG_ENGLISH || _languageId == LANG_JAPANESE ? 3 : 4;

@@ -344,7 +344,6 @@ class TKV_Controller {
     }
     bool _needPreferences();  // notes it as an error when there are none
     WideText _attribute(LONG (TKV_Service::*get)(LONG, WideView&), LONG index, WideView otherwise);
-    static std::string _forPrinter(WideView text);
 
     void _prepareEngine();
     LONG _setEngineFeature(DWORD id, DWORD value, WideView text);

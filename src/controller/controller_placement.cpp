@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "controller/TKV_Controller.h"
+#include "pal/lengths.h"
 
 namespace {
 
@@ -15,13 +16,13 @@ PlacementUnit UnitOf(DWORD option) { return option == 0 ? PlacementUnit::inches 
 double Converted(double length, PlacementUnit from, PlacementUnit to) {
     if (from == to) return length;
     if (length == 0) return 0;
-    return to == PlacementUnit::inches ? length / 25.4 : length * 100.0 * 0.254;
+    return to == PlacementUnit::inches ? length / kMillimetresPerInch : length * 100.0 * 0.254;
 }
 
 template <size_t count>
 Lengths<count> ToPoints(Lengths<count> lengths, PlacementUnit unit) {
     for (double& length : lengths)
-        length = (unit == PlacementUnit::inches ? length : length / 25.4) * 72.0;
+        length = (unit == PlacementUnit::inches ? length : length / kMillimetresPerInch) * kPointsPerInch;
     return lengths;
 }
 

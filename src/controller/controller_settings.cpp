@@ -216,7 +216,7 @@ LONG TKV_Controller::_setEngineFeature(DWORD id, DWORD value, WideView text) {
             setEdgeToEdge(value == 1);
             break;
         case Setting::title:
-            _service->setTicketTitle(_forPrinter(text));
+            _service->setTicketTitle(EncodedForPrinter(text));
             break;
         default:
             if (const PreferenceSetting* setting = FindPreferenceSetting(id)) _tell(setting->set, value);

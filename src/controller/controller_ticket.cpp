@@ -38,7 +38,7 @@ LONG TKV_Controller::copyTicketText(char* buffer, size_t size) const {
 }
 
 void TKV_Controller::setJobName(const WCHAR* name) {
-    if (name) _tell(&TKV_Service::setTicketTitle, _forPrinter(name));
+    if (name) _tell(&TKV_Service::setTicketTitle, EncodedForPrinter(name));
 }
 
 WideText TKV_Controller::getTicketDriverBuild() const { return _text(&TKV_Service::getTicketDriverBuild); }
@@ -79,12 +79,6 @@ CustomInsertionBlock TKV_Controller::getTicketCustomInsertion() const {
 }
 
 // Texts.
-
-std::string TKV_Controller::_forPrinter(WideView text) {
-    TKV_WinEncoding<1> encoded;
-    encoded.setText(text);
-    return std::string(encoded.text());
-}
 
 std::string TKV_Controller::toAnsiText(WideView text) {
     constexpr size_t kLongest = 1023;

@@ -8,12 +8,6 @@
 
 #include "pal/owners.h"
 
-template <typename Object>
-struct DrawingObjectTraits {
-    using Handle = Object;
-    static Handle none() { return nullptr; }
-    static void close(Handle object) { DeleteObject(object); }
-};
 using OwnedPen = Owner<DrawingObjectTraits<HPEN>>;
 using OwnedBrush = Owner<DrawingObjectTraits<HBRUSH>>;
 using OwnedFont = Owner<DrawingObjectTraits<HFONT>>;

@@ -7,6 +7,7 @@
 #include "config/config_media.h"
 #include "config/store/printer_access.h"
 #include "joboutput/job_buffer.h"
+#include "pal/file_status.h"
 #include "pal/palLog.h"
 #include "ui/framework/facade/job_settings.h"
 #include "ui/framework/facade/job_ticket.h"

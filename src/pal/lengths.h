@@ -6,8 +6,18 @@
 bool LocaleIsMetric();
 SHORT LocaleGetDefaultPaperSize();  // DMPAPER_A4 or DMPAPER_LETTER
 
+constexpr double kMillimetresPerInch = 25.4;
+constexpr LONG kTenthsPerInch = 254, kHundredthsPerInch = 2540;  // of a millimetre
+constexpr LONG kPointsPerInch = 72;
+
 // From 0.01 mm, in which the configuration measures, to the 0.1 mm of settings and printer data.
 constexpr LONG InTenths(LONGLONG hundredths) { return static_cast<LONG>((hundredths + 5) / 10); }
+
+// From 0.01 mm to dots, with halves rounded away from zero. The result may be too large for the caller's field.
+constexpr LONGLONG HundredthsToDots(LONG hundredths, LONGLONG resolution) {
+    const LONGLONG product = hundredths * resolution;
+    return (product + (product < 0 ? -kHundredthsPerInch : kHundredthsPerInch) / 2) / kHundredthsPerInch;
+}
 
 enum class LengthRounding { nearest, down, up };
 

@@ -68,12 +68,13 @@ struct ModuleTraits {
 };
 using LoadedModule = Owner<ModuleTraits>;
 
-struct BitmapTraits {
-    using Handle = HBITMAP;
+template <typename Object>
+struct DrawingObjectTraits {
+    using Handle = Object;
     static Handle none() { return nullptr; }
-    static void close(Handle bitmap) { DeleteObject(bitmap); }
+    static void close(Handle object) { DeleteObject(object); }
 };
-using LoadedBitmap = Owner<BitmapTraits>;
+using LoadedBitmap = Owner<DrawingObjectTraits<HBITMAP>>;
 
 struct DeviceContextTraits {
     using Handle = HDC;

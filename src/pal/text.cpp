@@ -8,8 +8,6 @@ namespace {
 bool IsBlank(WCHAR unit) { return unit == ' ' || (unit >= '\t' && unit <= '\r'); }
 bool IsHighSurrogate(WCHAR unit) { return unit >= 0xD800 && unit < 0xDC00; }
 
-bool IsDigit(WCHAR unit) { return unit >= '0' && unit <= '9'; }
-
 void SkipBlanks(WideView& text) { text = {std::ranges::find_if_not(text, IsBlank), text.end()}; }
 
 // Held at 2^32, which lies beyond every type that is read.

@@ -11,6 +11,9 @@
 using WideText = std::basic_string<WCHAR>;
 using WideView = std::basic_string_view<WCHAR>;
 
+// With which a file of 16-bit text begins, and how that reads in the other byte order.
+constexpr WCHAR kByteOrderMark = 0xFEFF, kSwappedByteOrderMark = 0xFFFE;
+
 // A text that may be absent; it reads as an empty one then.
 inline WideView ViewOf(const WCHAR* text) { return text ? WideView(text) : WideView(); }
 
@@ -52,6 +55,7 @@ constexpr DWORD DigitValue(WCHAR unit) {
     if (unit >= 'A' && unit <= 'F') return unit - 'A' + 10;
     return kNoDigit;
 }
+constexpr bool IsDigit(WCHAR unit) { return unit >= '0' && unit <= '9'; }
 
 // Numbers as the driver's files hold them: leading white space is skipped, reading stops at the first other character,
 // no digits give 0, and a number too large for its type becomes the largest (or smallest) one.

@@ -14,14 +14,22 @@ bool ReportNames(cmnErrorLog::Mode mode, LPCSTR where, LPCSTR format, const Argu
     return false;
 }
 
-// Runs a step that allocates. A cmnException has been reported by whoever raised it; any other one is reported here.
-template <typename Step>
-bool Guarded(LPCSTR where, Step step) {
+// Runs a step that allocates. A cmnException has been reported by whoever raised it; any other one goes to the report.
+template <typename Step, typename Report>
+bool Attempt(Step step, Report report) {
     try {
         return step();
     } catch (const cmnException&) {
         return false;
     } catch (const std::exception& failure) {
-        return ReportNames(cmnErrorLog::modeRecord, where, "Exception - %s", failure.what());
+        return report(failure);
     }
+}
+
+// With the report for names, namespaces and attributes.
+template <typename Step>
+bool Guarded(LPCSTR where, Step step) {
+    return Attempt(step, [where](const std::exception& failure) {
+        return ReportNames(cmnErrorLog::modeRecord, where, "Exception - %s", failure.what());
+    });
 }

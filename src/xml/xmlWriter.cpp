@@ -4,6 +4,7 @@
 
 #include "pal/palLog.h"
 #include "xml/xmlEntities.h"
+#include "xml/xmlReport.h"
 
 namespace {
 
@@ -11,18 +12,6 @@ template <typename... Arguments>
 bool Fail(LPCSTR where, LPCSTR format, const Arguments&... arguments) {
     palLogWrite(palLogError, where, format, arguments...);
     return false;
-}
-
-// Runs a step that composes text. A cmnException has entered itself in the log; of any other one the report does.
-template <typename Step, typename Report>
-bool Compose(Step step, Report report) {
-    try {
-        return step();
-    } catch (const cmnException&) {
-        return false;
-    } catch (const std::exception& failure) {
-        return report(failure);
-    }
 }
 
 constexpr LPCSTR kEndElement = "xmlWriter::endElement";
@@ -59,7 +48,7 @@ bool xmlWriter::addComment(LPCWSTR text) {
     constexpr LPCSTR kWhere = "xmlWriter::addComment";
     if (_startTagOpen && !completeStart(false, _indent)) return Fail(kWhere, "Could not close dangling element start");
     if (_indent && !indent(_map.getDepth())) return Fail(kWhere, "Could not indent for comment");
-    return Compose(
+    return Attempt(
         [&] {
             _newText().appendFormat(TEXT("<!-- %ls -->\n"), text);
             return _writeText() || Fail(kWhere, "Failed to write comment to stream; sz: %u, err: %d",
@@ -75,7 +64,7 @@ bool xmlWriter::beginElement(LPCWSTR name, const xmlNamespace* ns, const xmlDecl
     if (!_map.scopePush())
         return Fail(kWhere, "Failed to push down name scope; nm: %ls, depth: %d", name, _map.getDepth());
     _hasData = false;
-    return Compose(
+    return Attempt(
         [&] {
             // An element that cannot be written has its scope and its prefixes too: endElement relies on them.
             xmlDeclarations unmapped;
@@ -151,7 +140,7 @@ bool xmlWriter::endElement(LPCWSTR name, const xmlNamespace* ns) {
 bool xmlWriter::_writeEnd(LPCWSTR name, const xmlNamespace* ns) {
     if (!_hasData && _indent && !indent(_map.getDepth() - 1))
         return Fail(kEndElement, "Could not indent to ending statement; nm: %ls", name);
-    return Compose(
+    return Attempt(
         [&] {
             _newText().append(TEXT("</"));
             _appendName(name, ns);
@@ -187,7 +176,7 @@ bool xmlWriter::indent(DWORD level) {
     constexpr LPCSTR kWhere = "xmlWriter::indent";
     level = std::min<DWORD>(level, 16);
     if (level == 0) return true;
-    return Compose(
+    return Attempt(
         [&] {
             _newText().append('\t', level);
             return _writeText() ||

@@ -8,15 +8,10 @@
 #include <string>
 #include <vector>
 
+#include "pal/containers.h"
 #include "pal/text.h"
 
 using ModelText = const WCHAR*;  // null-terminated, owned by the model
-
-// The entry at a position that comes from a caller, or null.
-template <typename List>
-auto* EntryAt(List& list, LONG index) {
-    return index >= 0 && static_cast<size_t>(index) < std::size(list) ? &list[index] : nullptr;
-}
 
 // How much of the printer a configuration loads. The numbers are shared with the callers that pass them on.
 enum ConfigMode : DWORD {

@@ -17,17 +17,6 @@ inline auto HasKeyword(WideView keyword) {
     return [keyword](const OptionRecord& option) { return IsSame(option.keyword, keyword); };
 }
 
-// The first record that passes a test: its position, or -1, and the record itself, or null.
-template <typename List, typename Test>
-LONG IndexWhere(const List& list, Test test) {
-    const auto record = std::ranges::find_if(list, test);
-    return record == std::end(list) ? -1 : static_cast<LONG>(record - std::begin(list));
-}
-template <typename List, typename Test>
-auto* FirstWhere(List& list, Test test) {
-    return EntryAt(list, IndexWhere(list, test));
-}
-
 inline std::span<const OptionRecord> OptionsOf(const FeatureRecord* feature) {
     return feature ? std::span(feature->options) : std::span<const OptionRecord>();
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "config/store/printer_data_store.h"
+#include "pal/file_status.h"
 
 namespace {
 
@@ -165,12 +166,6 @@ WideText GetUserPrinterFolder(HANDLE printer) {
 WideText UserPrinterFolderName(HANDLE printer) {
     return SanitizeFileName(kCompany) + TEXT("\\") + SanitizeFileName(GetPrinterDriverName(printer));
 }
-
-bool FileExists(const WideText& path) { return GetFileAttributesW(path.c_str()) != INVALID_FILE_ATTRIBUTES; }
-
-bool FileIsMissing(const WideText& path) { return !FileExists(path) && IsNotFound(GetLastError()); }
-
-bool IsNotFound(DWORD error) { return error == ERROR_FILE_NOT_FOUND || error == ERROR_PATH_NOT_FOUND; }
 
 bool IsPlainFileName(WideView name) { return !name.empty() && name.find_first_of(TEXT("\\/:")) == name.npos; }
 

@@ -88,10 +88,6 @@ class DriverFiles {
 WideText GetUserPrinterFolder(HANDLE printer);
 WideText UserPrinterFolderName(HANDLE printer);  // its part below each user's application data: company\driver
 
-bool FileExists(const WideText& path);
-bool FileIsMissing(const WideText& path);  // for certain: one that cannot be reached neither exists nor is missing
-bool IsNotFound(DWORD error);              // the file or its folder
-
 // For names and paths that come from outside.
 bool IsPlainFileName(WideView name);                  // not empty, and without a drive or a folder
 bool IsFileInFolder(WideView path, WideView folder);  // directly in it; the folder is given with short names

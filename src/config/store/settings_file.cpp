@@ -4,6 +4,7 @@
 #include <cstring>
 
 #include "config/store/printer_access.h"
+#include "pal/file_status.h"
 #include "pal/owners.h"
 
 namespace {
@@ -67,7 +68,6 @@ WideText ReadWhole(size_t firstSize, Read read) {
 // Windows writes INI files in the ANSI code page unless they are marked as UTF-16. A text that the code page lacks gets
 // a marked file; what the file held comes along. False when the file cannot take the text.
 bool MakeRoomFor(WideView text, const WideText& path) {
-    constexpr WCHAR kMark = 0xFEFF;
     if (FromAnsi(ToAnsi(text)) == text) return true;
     const FileHandle file(CreateFileW(path.c_str(), GENERIC_READ | GENERIC_WRITE, 0, nullptr, OPEN_ALWAYS,
                                       FILE_ATTRIBUTE_NORMAL, nullptr));
@@ -81,7 +81,7 @@ bool MakeRoomFor(WideView text, const WideText& path) {
     const auto seek = [&](DWORD position) {
         return SetFilePointer(file.get(), position, nullptr, FILE_BEGIN) == position;
     };
-    const WideText marked = kMark + FromAnsi(bytes);
+    const WideText marked = kByteOrderMark + FromAnsi(bytes);
     const DWORD size = static_cast<DWORD>(marked.size() * sizeof(WCHAR));
     if (!seek(size) || !SetEndOfFile(file.get())) return false;  // a full disk: the file stays as it is
     if (seek(0) && WriteFile(file.get(), marked.data(), size, &count, nullptr)) return true;

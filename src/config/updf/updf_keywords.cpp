@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <limits>
 
+#include "pal/lengths.h"
+
 namespace {
 
 // The parts of a keyword are taken off its front, one after the other; the first one that is missing ends the reading.
@@ -29,14 +31,14 @@ std::optional<DWORD> TakePaperSide(WideView& text, LengthUnit unit) {
     if (!whole) return std::nullopt;
     uint64_t value = *whole, scale = 1;
     if (TakePrefix(text, TEXT("."))) {
-        for (; !text.empty() && text.front() >= '0' && text.front() <= '9'; text.remove_prefix(1)) {
+        for (; !text.empty() && IsDigit(text.front()); text.remove_prefix(1)) {
             value = value * 10 + (text.front() - '0');
             scale *= 10;
             if (scale > 10000) return std::nullopt;
         }
         if (scale == 1) return std::nullopt;
     }
-    return CheckedLength(value * (unit == LengthUnit::inch ? 2540 : 100) / scale);
+    return CheckedLength(value * (unit == LengthUnit::inch ? kHundredthsPerInch : 100) / scale);
 }
 
 std::optional<DWORD> TakeMargin(WideView& text, LengthUnit unit) {

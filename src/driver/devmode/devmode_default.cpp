@@ -12,6 +12,7 @@
 #include "driver/devmode/devmode_fields.h"
 #include "driver/devmode/settings_devmode.h"
 #include "driver/devmode/stored_default.h"
+#include "pal/file_status.h"
 #include "pal/lengths.h"
 
 namespace {

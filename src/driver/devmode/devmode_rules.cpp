@@ -3,6 +3,7 @@
 #include "config/config_color.h"
 #include "config/config_media.h"
 #include "config/description_file.h"
+#include "pal/lengths.h"
 
 namespace {
 
@@ -34,9 +35,10 @@ bool PrinterLimits::hasPaper(SHORT code, SHORT width, SHORT length) const {
 }
 
 bool PrinterLimits::hasMargins(const PrivateDevmode& settings) const {
-    // Up to the middle of the largest paper; 254 tenths of a millimetre are an inch.
+    // Up to the middle of the largest paper.
     const auto holds = [&](LONG margin, LONG paper) {
-        return margin >= 0 && margin <= (LONGLONG{paper / 2} * settings.ulResolution + 127) / 254;
+        return margin >= 0 &&
+               margin <= (LONGLONG{paper / 2} * settings.ulResolution + kTenthsPerInch / 2) / kTenthsPerInch;
     };
     return holds(settings.sMarginLeft, _papers.largest.width) && holds(settings.sMarginRight, _papers.largest.width) &&
            holds(settings.sMarginTop, _papers.largest.length) && holds(settings.sMarginBottom, _papers.largest.length);

@@ -9,6 +9,7 @@
 #include "driver/devmode/devmode_default.h"
 #include "driver/devmode/devmode_validate.h"
 #include "pal/module_version.h"
+#include "pal/windows_version.h"
 
 namespace {
 
@@ -16,12 +17,7 @@ namespace {
 constexpr const WCHAR* kXpsCores[] = {TEXT("qirxpsps.dll"), TEXT("qirxpspcl5.dll"), TEXT("qirxpspclxl.dll"),
                                       TEXT("qirxpsimage.dll")};
 
-bool HasSpoolDirectorySetting() {
-    OSVERSIONINFOW version = {};
-    version.dwOSVersionInfoSize = sizeof version;
-    return GetVersionExW(&version) &&
-           (version.dwMajorVersion > 5 || (version.dwMajorVersion == 5 && version.dwMinorVersion));
-}
+bool HasSpoolDirectorySetting() { return IsWindowsXpOrLater(); }
 
 }  // namespace
 

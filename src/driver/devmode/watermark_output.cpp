@@ -6,15 +6,11 @@
 #include "config/config_watermarks.h"
 #include "config/store/printer_access.h"
 #include "driver/devmode/watermark_list.h"
+#include "pal/lengths.h"
 
 namespace {
 
-// Rounded half away from zero.
-LONG ToDots(LONG hundredthsOfMillimetre, DWORD resolution) {
-    constexpr LONGLONG kPerInch = 2540;
-    const LONGLONG product = LONGLONG{hundredthsOfMillimetre} * resolution;
-    return static_cast<LONG>((product + (product < 0 ? -kPerInch : kPerInch) / 2) / kPerInch);
-}
+LONG ToDots(LONG length, DWORD resolution) { return static_cast<LONG>(HundredthsToDots(length, resolution)); }
 
 LONG Scaled(LONG length, LONG factor, LONG divisor) { return static_cast<LONG>(LONGLONG{length} * factor / divisor); }
 

@@ -13,8 +13,7 @@ WORD StoredLength(DWORD length) { return static_cast<WORD>(InTenths(length)); }
 
 MarginRecord::DotMargins InDots(const Margins& margins, LONG resolution) {
     const auto dots = [resolution](DWORD length) {
-        const LONGLONG product = LONGLONG{static_cast<LONG>(length)} * resolution;
-        return static_cast<SHORT>((product + (product < 0 ? -1270 : 1270)) / 2540);
+        return static_cast<SHORT>(HundredthsToDots(static_cast<LONG>(length), resolution));
     };
     return {dots(margins.left), dots(margins.top), dots(margins.right), dots(margins.bottom)};
 }

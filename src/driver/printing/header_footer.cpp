@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "config/store/printer_access.h"
+#include "drawing/gdi.h"
+#include "pal/lengths.h"
 #include "pal/owners.h"
 
 namespace {
@@ -90,19 +92,13 @@ WideText Replacement(WCHAR macro, const HeaderFooterFields& fields) {
     }
 }
 
-struct FontTraits {
-    using Handle = HFONT;
-    static Handle none() { return nullptr; }
-    static void close(Handle font) { DeleteObject(font); }
-};
-
-Owner<FontTraits> MakeFont(HDC sheet, const DevmodeExtension& settings) {
-    constexpr LONG kUsualHeight = 15, kPointsPerInch = 72;
+OwnedFont MakeFont(HDC sheet, const DevmodeExtension& settings) {
+    constexpr LONG kUsualHeight = 15;
     const LONG asked = settings.hf_lfHeight;
     const LONGLONG height = asked ? asked : kUsualHeight;
     LOGFONTW font = HeaderFooterFont(settings);
     font.lfHeight = static_cast<LONG>(-(GetDeviceCaps(sheet, LOGPIXELSY) * height) / kPointsPerInch);
-    return Owner<FontTraits>(CreateFontIndirectW(&font));
+    return OwnedFont(CreateFontIndirectW(&font));
 }
 
 void DrawSections(HDC sheet, WideView text, const HeaderFooterFields& fields, UINT edge) {
@@ -115,7 +111,7 @@ void DrawSections(HDC sheet, WideView text, const HeaderFooterFields& fields, UI
 void DrawHeaderAndFooter(HDC sheet, const DevmodeExtension& settings, const HeaderFooterFields& fields) {
     SetBkMode(sheet, TRANSPARENT);
     SetMapMode(sheet, MM_TEXT);
-    const Owner<FontTraits> font = MakeFont(sheet, settings);
+    const OwnedFont font = MakeFont(sheet, settings);
     const HGDIOBJ before = font ? SelectObject(sheet, font.get()) : nullptr;
     SetTextColor(sheet, settings.hf_rgbColor);
     DrawSections(sheet, FieldText(settings.HeaderText), fields, DT_TOP);

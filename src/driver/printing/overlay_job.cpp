@@ -5,10 +5,10 @@
 #include "config/store/printer_access.h"
 #include "config/watermark_record.h"
 #include "driver/printing/overlay_page.h"
+#include "pal/lengths.h"
 
 namespace {
 
-constexpr LONG kTenthsPerInch = 254;  // of a millimetre
 constexpr SHORT kOverlaySource = 1028;
 
 // The job's page is a square, as large as the render module's coordinates allow.

@@ -17,11 +17,6 @@ FileHandle CreateSharedFile(WideView path) {
                                   FILE_ATTRIBUTE_NORMAL, nullptr));
 }
 
-bool IsMissingFile(WideView path) {
-    if (GetFileAttributesW(WideText(path).c_str()) != INVALID_FILE_ATTRIBUTES) return false;
-    return GetLastError() == ERROR_FILE_NOT_FOUND || GetLastError() == ERROR_PATH_NOT_FOUND;
-}
-
 bool ReadAll(const FileHandle& file, std::string& bytes) {
     DWORD sizeHigh = 0, count = 0;
     const DWORD size = GetFileSize(file.get(), &sizeHigh);

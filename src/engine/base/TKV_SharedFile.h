@@ -11,4 +11,3 @@ FileHandle OpenSharedFile(WideView path);                  // for reading
 FileHandle CreateSharedFile(WideView path);                // for WriteAll, which replaces what it holds
 bool ReadAll(const FileHandle& file, std::string& bytes);  // false when the file could not be read to its end
 bool WriteAll(const FileHandle& file, std::string_view bytes);
-bool IsMissingFile(WideView path);  // for certain, not just out of reach

@@ -45,3 +45,10 @@ class TKV_WinEncoding {
 
     std::string _text;
 };
+
+// For a text that is encoded once and not kept.
+inline std::string EncodedForPrinter(WideView text) {
+    TKV_WinEncoding<1> encoded;
+    encoded.setText(text);
+    return std::string(encoded.text());
+}

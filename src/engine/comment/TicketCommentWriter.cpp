@@ -13,9 +13,7 @@ std::string WindowsUserName() {
     WCHAR name[28];
     DWORD size = 28;
     if (!GetUserNameW(name, &size)) return {};
-    TKV_WinEncoding<1> encoded;
-    encoded.setText(name);
-    return std::string(encoded.text());
+    return EncodedForPrinter(name);
 }
 
 bool HoldsException(const TicketCommentWriter& writer, LONG index) {

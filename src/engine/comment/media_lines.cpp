@@ -3,6 +3,7 @@
 #include <set>
 
 #include "engine/comment/comment_lines.h"
+#include "pal/containers.h"
 
 namespace {
 
@@ -112,8 +113,7 @@ bool HasExtraDocumentMedia(const CommentBlock& block) {
 }  // namespace
 
 const WriterMediaEntry* FindWriterMedia(const TicketCommentWriter& job, std::string_view name) {
-    const auto entry = std::ranges::find(job.mediaList, name, &WriterMediaEntry::name);
-    return entry == job.mediaList.end() ? nullptr : &*entry;
+    return FirstWith(job.mediaList, name, &WriterMediaEntry::name);
 }
 
 std::string_view KnownMedia(const TicketCommentWriter& job, std::string_view name) {

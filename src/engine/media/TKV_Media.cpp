@@ -8,6 +8,7 @@
 #include "engine/media/TKV_CharCheck.h"
 #include "engine/media/TKV_MediaLines.h"
 #include "engine/media/TKV_WinFileLock.h"
+#include "pal/containers.h"
 
 namespace {
 
@@ -78,8 +79,7 @@ bool TKV_Media::_fail(Status status) {
 // 0 also for a name that is left open.
 LONG TKV_Media::_indexOfName(const TextList& names, WideView name) {
     if (name == TEXT("*")) return 0;
-    const auto found = std::ranges::find(names, name);
-    return found == names.end() ? -1 : static_cast<LONG>(found - names.begin());
+    return IndexOf(names, name);
 }
 
 // Files.

@@ -6,15 +6,11 @@
 
 #include "engine/media/TKV_CharCheck.h"
 #include "engine/media/TKV_Media.h"
+#include "pal/containers.h"
 
 namespace {
 
 using MediumList = std::vector<CatalogueMediumEntry>;
-
-LONG IndexOf(const MediumList& media, WideView name) {
-    const auto found = std::ranges::find(media, name, &CatalogueMediumEntry::name);
-    return found == media.end() ? -1 : static_cast<LONG>(found - media.begin());
-}
 
 // The catalogue comes first, then what is set aside.
 template <typename Key, typename Field>
@@ -28,7 +24,7 @@ const CatalogueMediumEntry* FindInBoth(const MediumList& catalogue, const Medium
 
 }  // namespace
 
-LONG TKV_Media::findMedium(WideView name) const { return IndexOf(_catalogue, name); }
+LONG TKV_Media::findMedium(WideView name) const { return IndexOf(_catalogue, name, &CatalogueMediumEntry::name); }
 
 // The medium whose paper comes next in size; among equal ones the next in weight.
 LONG TKV_Media::findNearestMedium(const CatalogueMediumEntry& entry) const {
@@ -165,7 +161,9 @@ void TKV_Media::restoreMediaBySides(DWORD sides) {
     }
 }
 
-LONG TKV_Media::findSetAsideMedium(WideView name) const { return IndexOf(_setAside, name); }
+LONG TKV_Media::findSetAsideMedium(WideView name) const {
+    return IndexOf(_setAside, name, &CatalogueMediumEntry::name);
+}
 
 bool TKV_Media::getSetAsideMedium(LONG index, CatalogueMediumEntry& entry) const {
     if (index < 0 || index >= static_cast<LONG>(_setAside.size())) return false;

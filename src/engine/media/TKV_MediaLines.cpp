@@ -6,14 +6,12 @@
 namespace {
 
 constexpr size_t kLongestLine = 1024;
-constexpr WCHAR kByteOrderMark = 0xFEFF;
-constexpr WCHAR kSwappedMark = 0xFFFE;
 
 }  // namespace
 
 TKV_MediaLines::TKV_MediaLines(std::string_view bytes) : _text(bytes.size() / sizeof(WCHAR), WCHAR{}) {
     std::memcpy(_text.data(), bytes.data(), _text.size() * sizeof(WCHAR));
-    if (_text.starts_with(kByteOrderMark) || _text.starts_with(kSwappedMark)) _position = 1;
+    if (_text.starts_with(kByteOrderMark) || _text.starts_with(kSwappedByteOrderMark)) _position = 1;
 }
 
 bool TKV_MediaLines::next(WideView& line, bool endsAtLineFeed) {

@@ -6,6 +6,7 @@
 #include "engine/media/TKV_CharCheck.h"
 #include "engine/media/TKV_Media.h"
 #include "engine/media/TKV_MediaLines.h"
+#include "pal/lengths.h"
 
 namespace {
 
@@ -22,8 +23,6 @@ constexpr float kLargestNumber = 1e6f;  // lengths of paper stay far below
 const WCHAR* UnitName(DWORD unit) { return unit == TKV_Media::kMillimetres ? TEXT("MM") : TEXT("IN"); }
 
 bool IsAttributeList(int list) { return list >= TKV_Media::kPaperWeights && list <= TKV_Media::kPaperColours; }
-
-bool IsDigit(WCHAR unit) { return unit >= '0' && unit <= '9'; }
 
 }  // namespace
 
@@ -246,7 +245,7 @@ bool TKV_Media::removeAttributeText(int list, WideView text) {
 // Units and numbers.
 
 float TKV_Media::millimetresToPointsExact(float millimetres) const {
-    const float points = static_cast<float>(millimetres / 25.4) * 72;
+    const float points = static_cast<float>(millimetres / kMillimetresPerInch) * kPointsPerInch;
     return _snap ? snapToStandardSize(points) : points;
 }
 

@@ -113,7 +113,7 @@ void TKV_PageCollection::removeItemFromRange(LONG range, DWORD id) {
 // Of several ranges on the same pages, those with a medium or an insert go first.
 bool TKV_PageCollection::removeRange(LONG first, LONG last) {
     const PageSpan pages{first, last};
-    LONG index = IndexOf(_ranges, [&](const PageRangeEntry& range) {
+    LONG index = IndexWhere(_ranges, [&](const PageRangeEntry& range) {
         return range.isOn(pages) && range.kind >= PageFeature::medium && range.kind <= PageFeature::insertAfter;
     });
     if (index < 0) index = findExactRangeOfKind(first, last, kAnyKind);

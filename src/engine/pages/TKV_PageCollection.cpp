@@ -79,7 +79,7 @@ WideView TKV_PageCollection::getRangeText(LONG range, LONG index) const {
 }
 
 bool TKV_PageCollection::findRangeWithItem(LONG first, LONG last, DWORD itemId, LONG& range) const {
-    range = IndexOf(_ranges, [&](const PageRangeEntry& entry) {
+    range = IndexWhere(_ranges, [&](const PageRangeEntry& entry) {
         return entry.covers({first, last}) && entry.hasItem(itemId);
     });
     return range >= 0;
@@ -168,33 +168,33 @@ LONG TKV_PageCollection::shiftInsertPosition(LONG first, LONG last) const {
 // Look-ups go through the whole list: ranges overlap, and inserts may stand at its end.
 
 LONG TKV_PageCollection::findExactRange(LONG first, LONG last, DWORD kind, DWORD kindValue) const {
-    return IndexOf(_ranges, [&](const PageRangeEntry& range) {
+    return IndexWhere(_ranges, [&](const PageRangeEntry& range) {
         return range.isOn({first, last}) && (IsAnyKind(kind) || (range.kind == kind && range.kindValue == kindValue));
     });
 }
 
 LONG TKV_PageCollection::findExactRangeOfKind(LONG first, LONG last, DWORD kind) const {
-    return IndexOf(_ranges, [&](const PageRangeEntry& range) {
+    return IndexWhere(_ranges, [&](const PageRangeEntry& range) {
         return range.isOn({first, last}) && (IsAnyKind(kind) || range.kind == kind);
     });
 }
 
 LONG TKV_PageCollection::findExactMark(LONG first, LONG last) const {
-    return IndexOf(_marks, [&](const FeatureMark& mark) { return mark.isOn({first, last}); });
+    return IndexWhere(_marks, [&](const FeatureMark& mark) { return mark.isOn({first, last}); });
 }
 
 LONG TKV_PageCollection::findExactShiftRange(LONG first, LONG last) const {
-    return IndexOf(_shiftRanges, [&](const ShiftRangeEntry& range) { return range.isOn({first, last}); });
+    return IndexWhere(_shiftRanges, [&](const ShiftRangeEntry& range) { return range.isOn({first, last}); });
 }
 
 LONG TKV_PageCollection::findOverlappingRange(LONG first, LONG last, DWORD kind) const {
-    return IndexOf(_ranges, [&](const PageRangeEntry& range) {
+    return IndexWhere(_ranges, [&](const PageRangeEntry& range) {
         return range.kind == kind && range.overlaps({first, last});
     });
 }
 
 LONG TKV_PageCollection::findAnyOverlappingRange(LONG first, LONG last) const {
-    return IndexOf(_ranges, [&](const PageRangeEntry& range) { return range.overlaps({first, last}); });
+    return IndexWhere(_ranges, [&](const PageRangeEntry& range) { return range.overlaps({first, last}); });
 }
 
 // Only ranges with items count.
@@ -208,5 +208,5 @@ LONG TKV_PageCollection::collectOverlappingRanges(LONG first, LONG last, DWORD k
 }
 
 LONG TKV_PageCollection::findOverlappingShiftRange(LONG first, LONG last) const {
-    return IndexOf(_shiftRanges, [&](const ShiftRangeEntry& range) { return range.overlaps({first, last}); });
+    return IndexWhere(_shiftRanges, [&](const ShiftRangeEntry& range) { return range.overlaps({first, last}); });
 }

@@ -6,22 +6,7 @@
 #include <vector>
 
 #include "engine/base/TKV_Pages.h"
-
-template <typename Entry>
-const Entry* EntryAt(const std::vector<Entry>& list, LONG index) {
-    return index >= 0 && static_cast<size_t>(index) < list.size() ? &list[index] : nullptr;
-}
-template <typename Entry>
-Entry* EntryAt(std::vector<Entry>& list, LONG index) {
-    return const_cast<Entry*>(EntryAt(std::as_const(list), index));
-}
-
-// The index of the first entry of which this is true, or -1.
-template <typename Entry, typename Which>
-LONG IndexOf(const std::vector<Entry>& list, Which which) {
-    const auto found = std::ranges::find_if(list, which);
-    return found == list.end() ? -1 : static_cast<LONG>(found - list.begin());
-}
+#include "pal/containers.h"
 
 template <typename Entry, typename Which>
 bool EraseLast(std::vector<Entry>& list, Which which) {

@@ -256,7 +256,7 @@ void TKV_PageCollection::addInsertRange(LONG first, LONG last, DWORD featureId, 
 
 // Completes the first insert on these pages that has no value yet.
 LONG TKV_PageCollection::setInsertValue(LONG first, LONG last, DWORD featureId, DWORD value) {
-    const LONG index = IndexOf(_ranges, [&](const PageRangeEntry& range) {
+    const LONG index = IndexWhere(_ranges, [&](const PageRangeEntry& range) {
         return range.kind == featureId && range.isOn({first, last}) && range.items.empty();
     });
     if (index >= 0) {

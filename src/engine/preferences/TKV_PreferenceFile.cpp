@@ -3,6 +3,7 @@
 #include "engine/media/TKV_Media.h"
 #include "engine/preferences/TKV_Preference.h"
 #include "engine/preferences/TKV_PreferenceSections.h"
+#include "pal/file_status.h"
 
 namespace {
 
@@ -60,7 +61,7 @@ void TKV_Preference::save() {
 void TKV_Preference::load(WideView secondPath) {
     _status = 0;
     if (_loadPath.empty()) return;
-    if (IsMissingFile(_loadPath)) {
+    if (FileIsMissing(_loadPath)) {
         _noteRead(true);
         deleteStaleTicketFiles(0);
         return;

@@ -5,6 +5,7 @@
 #include "engine/base/TKV_SharedFile.h"
 #include "engine/preferences/TKV_Preference.h"
 #include "engine/preferences/TKV_PreferenceSections.h"
+#include "pal/file_status.h"
 
 namespace {
 
@@ -73,7 +74,7 @@ void TKV_Preference::loadLegacy() {
     const FileHandle handle = OpenSharedFile(_loadPath);
     std::string bytes;
     const bool read = handle && ReadAll(handle, bytes);
-    _noteRead(read || IsMissingFile(_loadPath));
+    _noteRead(read || FileIsMissing(_loadPath));
     if (!read) return;
 
     FieldReader<true> file(bytes);

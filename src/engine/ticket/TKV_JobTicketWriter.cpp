@@ -4,18 +4,12 @@
 
 namespace {
 
-std::string Encoded(WideView text) {
-    TKV_WinEncoding<1> encoded;
-    encoded.setText(text);
-    return std::string(encoded.text());
-}
-
 // Settings count their choices from 1 and mean the first one by any value beyond. The writer counts from 0.
 DWORD ChoiceOf(DWORD value, DWORD last) { return value >= 1 && value <= last ? value - 1 : 0; }
 
 // Sheets without a medium of their own are of the job's.
 std::string MediumOrBody(const WideField& medium, const JobSettingsRecord& job) {
-    return Encoded(medium.empty() ? job.bodyMedia : medium);
+    return EncodedForPrinter(medium.empty() ? job.bodyMedia : medium);
 }
 
 std::string SheetMedium(DWORD kind, const WideField& medium, const JobSettingsRecord& job) {
@@ -25,7 +19,7 @@ std::string SheetMedium(DWORD kind, const WideField& medium, const JobSettingsRe
 
 // Without a text the writer keeps its own; for the user's name that is the one of the account.
 void PassText(TicketCommentWriter& writer, void (*set)(TicketCommentWriter&, std::string_view), const WideField& text) {
-    if (!text.empty()) set(writer, Encoded(text));
+    if (!text.empty()) set(writer, EncodedForPrinter(text));
 }
 
 }  // namespace
@@ -94,9 +88,9 @@ void TKV_JobTicket::writeMediaList() {
     JobWriterClearMediaList(*_writer);
     if (!_media) return JobWriterAddMedia(*_writer, {});
     for (LONG index = 0; index < _media->getMediaCount(); ++index) {
-        WriterMediaEntry entry{.name = Encoded(_media->getMediumName(index)),
-                               .colour = Encoded(_media->getMediumColour(index)),
-                               .type = Encoded(_media->getMediumType(index)),
+        WriterMediaEntry entry{.name = EncodedForPrinter(_media->getMediumName(index)),
+                               .colour = EncodedForPrinter(_media->getMediumColour(index)),
+                               .type = EncodedForPrinter(_media->getMediumType(index)),
                                .weight = _media->getMediumWeight(index),
                                .sides = _media->getMediumSides(index),
                                .precollated = _media->getMediumPrecollated(index),
@@ -107,7 +101,7 @@ void TKV_JobTicket::writeMediaList() {
 }
 
 void TKV_JobTicket::writeBodyMedia() {
-    JobWriterSetMediaUse(*_writer, WriterMedia::body, Encoded(_settings.bodyMedia));
+    JobWriterSetMediaUse(*_writer, WriterMedia::body, EncodedForPrinter(_settings.bodyMedia));
     JobWriterSetBodyFlag(*_writer, _settings.bodyFlag);
 }
 
@@ -186,18 +180,19 @@ void TKV_JobTicket::writeReorderOptions() { JobWriterSetReorderOptions(*_writer,
 // A job goes to the folder of another raster image processor only when it is not printed here.
 void TKV_JobTicket::writePrintMethodAndDestination() {
     const bool elsewhere = !_settings.print && _settings.ripDestination;
-    JobWriterSetPrintMethodAndDestination(*_writer, {},
-                                          elsewhere ? Encoded(TEXT("/Rip/") + WideText(_settings.ripPath)) : "");
+    JobWriterSetPrintMethodAndDestination(
+        *_writer, {}, elsewhere ? EncodedForPrinter(TEXT("/Rip/") + WideText(_settings.ripPath)) : "");
 }
 
 // Every job is printed, even one that is only to be stored.
 void TKV_JobTicket::writePrintMethod() {
     const bool store = _settings.store && !_settings.storedJobName.empty();
-    JobWriterSetPrintMethod(*_writer, {true, store, store ? Encoded(_settings.storedJobName) : ""});
+    JobWriterSetPrintMethod(*_writer, {true, store, store ? EncodedForPrinter(_settings.storedJobName) : ""});
 }
 
 void TKV_JobTicket::writePrinterRequired() {
-    JobWriterSetPrinterRequired(*_writer, !_settings.requiredPrinter.empty(), Encoded(_settings.requiredPrinter));
+    JobWriterSetPrinterRequired(*_writer, !_settings.requiredPrinter.empty(),
+                                EncodedForPrinter(_settings.requiredPrinter));
 }
 
 // Texts.

@@ -2,13 +2,11 @@
 
 #include <algorithm>
 
+#include "pal/containers.h"
+
 namespace {
 
 bool IsChosen(const OptionPair& pair) { return pair.set && pair.value != kUnset; }
-
-void AddOnce(DWORD value, SettingValues& values) {
-    if (std::ranges::find(values, value) == values.end()) values.push_back(value);
-}
 
 }  // namespace
 
@@ -182,10 +180,10 @@ bool ExceptionCollector::isSubsetMediumConsistent(const PageSpan& pages) const {
 
 // Sides and output.
 
-void ExceptionCollector::addPlexValue(DWORD value, SettingValues& values) const { AddOnce(_job.plexOf(value), values); }
+void ExceptionCollector::addPlexValue(DWORD value, SettingValues& values) const { AddOnce(values, _job.plexOf(value)); }
 
 void ExceptionCollector::addDestinationValue(DWORD value, SettingValues& values) const {
-    AddOnce(_job.destinationOf(value), values);
+    AddOnce(values, _job.destinationOf(value));
 }
 
 SettingValues ExceptionCollector::collectPlexValues(bool withMarkers) const {

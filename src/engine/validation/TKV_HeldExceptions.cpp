@@ -46,7 +46,7 @@ LONG TKV_Validation::getException(LONG index, ExceptionRecord& record) {
 }
 
 LONG TKV_Validation::getExceptionByRange(LONG first, LONG last, ExceptionRecord& record, LONG type) const {
-    const LONG index = IndexOf(_exceptions, [&](const ExceptionRecord& other) {
+    const LONG index = IndexWhere(_exceptions, [&](const ExceptionRecord& other) {
         return PagesOf(other).isOn({first, last}) && IsOfType(other, type);
     });
     if (index < 0) return kNoException;
@@ -57,11 +57,12 @@ LONG TKV_Validation::getExceptionByRange(LONG first, LONG last, ExceptionRecord&
 // A mark is found on any page up to the high one.
 LONG TKV_Validation::findExceptionAt(LONG page, LONG highPage, LONG searched, LONG type) const {
     const auto isOnPage = [page](const ExceptionRecord& record) { return PagesOf(record).covers({page, page}); };
-    if (searched == kExtraExceptions) return IndexOf(_extraExceptions, isOnPage);
+    if (searched == kExtraExceptions) return IndexWhere(_extraExceptions, isOnPage);
     if (searched != kHeldExceptions)
-        return IndexOf(_marks, [&](const ExceptionMark& mark) { return page <= mark.page && mark.page <= highPage; });
-    return IndexOf(_exceptions,
-                   [&](const ExceptionRecord& record) { return isOnPage(record) && IsOfType(record, type); });
+        return IndexWhere(_marks,
+                          [&](const ExceptionMark& mark) { return page <= mark.page && mark.page <= highPage; });
+    return IndexWhere(_exceptions,
+                      [&](const ExceptionRecord& record) { return isOnPage(record) && IsOfType(record, type); });
 }
 
 LONG TKV_Validation::addPageException(LONG page, LONG medium, DWORD type) {
@@ -75,7 +76,7 @@ LONG TKV_Validation::addPageException(LONG page, LONG medium, DWORD type) {
 }
 
 LONG TKV_Validation::removePageException(LONG page, DWORD type) {
-    const LONG index = IndexOf(_exceptions, [&](const ExceptionRecord& record) {
+    const LONG index = IndexWhere(_exceptions, [&](const ExceptionRecord& record) {
         return record.firstPage == page && record.featureId == type;
     });
     if (index < 0) return -1;
@@ -140,7 +141,7 @@ LONG TKV_Validation::setMarkedExceptionsMedia(WideView medium) {
 // Media.
 
 bool TKV_Validation::findMediaUse(LONG medium, LONG& position) const {
-    const LONG found = IndexOf(_mediaUses, [medium](const MediaUse& use) { return use.medium == medium; });
+    const LONG found = IndexWhere(_mediaUses, [medium](const MediaUse& use) { return use.medium == medium; });
     if (found >= 0) position = found;
     return found >= 0;
 }

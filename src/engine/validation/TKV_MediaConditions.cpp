@@ -3,6 +3,7 @@
 
 #include "engine/media/TKV_Media.h"
 #include "engine/validation/TKV_Validation.h"
+#include "pal/lengths.h"
 
 namespace {
 
@@ -19,7 +20,6 @@ constexpr struct {
 };
 constexpr float kLetterWidth = 8.5f, kLetterHeight = 11;  // for all other kinds
 
-constexpr double kMillimetresPerInch = 25.4;
 float ToInches(float millimetres) { return static_cast<float>(millimetres / kMillimetresPerInch); }
 
 bool IsSizeKind(LONG kind) {

@@ -1,18 +1,11 @@
 // Lengths in the printer's dots, as the render module takes them. Halves are rounded away from zero.
 #pragma once
 
-#include <algorithm>
-#include <limits>
-
-#include "ui/pages/previews/preview_description.h"
+#include "pal/lengths.h"
+#include "pal/saturated.h"
 
 // From 0.01 mm.
-constexpr LONG InDots(LONG length, DWORD resolution) {
-    const LONGLONG half = length < 0 ? -kHundredthsPerInch / 2 : kHundredthsPerInch / 2;
-    const LONGLONG dots = (LONGLONG{length} * resolution + half) / kHundredthsPerInch;
-    return static_cast<LONG>(
-        std::clamp<LONGLONG>(dots, std::numeric_limits<LONG>::min(), std::numeric_limits<LONG>::max()));
-}
+constexpr LONG InDots(LONG length, DWORD resolution) { return Saturated<LONG>(HundredthsToDots(length, resolution)); }
 
 // From the 0.1 mm in which the settings have a paper's size.
 constexpr LONG PaperSideInDots(LONG tenths, DWORD resolution) { return InDots(tenths * 10, resolution); }

@@ -7,6 +7,7 @@
 #include "drawing/geometry.h"
 #include "driver/printing/header_footer.h"
 #include "ids/header_footer_page.h"
+#include "pal/lengths.h"
 #include "ui/framework/controls/control_utilities.h"
 #include "ui/framework/controls/lists.h"
 #include "ui/pages/previews/page_samples.h"
@@ -88,8 +89,6 @@ void ShowFont(Dialog page) {
     page[IDC_HEADER_FONT_NAME].setText(text);
     InvalidateRect(page[IDC_HEADER_FONT_COLOR].window(), nullptr, TRUE);
 }
-
-constexpr LONG kPointsPerInch = 72;
 
 // Halves are rounded up.
 LONG Converted(LONG size, LONG toUnits, LONG fromUnits) { return (Proportion(size, 2 * toUnits, fromUnits) + 1) / 2; }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "ids/header_footer_page.h"
+#include "pal/containers.h"
 
 namespace {
 
@@ -38,6 +39,5 @@ const OverlayFileEntry* OverlayGetSelectedEntry(const SheetContext& sheet, Slot 
     const ItemList list = PageInSlot(sheet, slot).listBox(listId);
     if (list.selection() == ItemList::kNone) return nullptr;
     const WideText comment = list.selectedText();
-    const auto entry = std::ranges::find(sheet.overlays, WideView(comment), CommentOf);
-    return entry == sheet.overlays.end() ? nullptr : &*entry;
+    return FirstWith(sheet.overlays, WideView(comment), CommentOf);
 }

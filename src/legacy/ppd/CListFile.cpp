@@ -1,6 +1,7 @@
 #include "legacy/ppd/CListFile.h"
 
 #include "config/store/printer_access.h"
+#include "pal/file_status.h"
 #include "pal/owners.h"
 #include "pal/pal.h"
 

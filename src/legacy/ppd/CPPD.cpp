@@ -5,11 +5,11 @@
 #include <cmath>
 #include <limits>
 
+#include "pal/lengths.h"
+
 namespace {
 
 constexpr std::string_view kPaperDimension = "*PaperDimension";
-constexpr double kPointsPerInch = 72;
-constexpr double kMillimetresPerInch = 25.4;
 
 // Takes the text before the separator off the front, and the separator too. Without one it takes nothing.
 std::string_view TakeUpTo(std::string_view& text, char separator) {

@@ -1,19 +1,10 @@
 // Print tickets measure in microns. Settings keep gutters, borders and offsets in dots of the job's resolution.
 #pragma once
 
-#include <algorithm>
-#include <limits>
-
+#include "pal/saturated.h"
 #include "printticket/devmode/DevmodeHolder.h"
 
 constexpr LONG kMicronsPerInch = 25400;
-
-// A ticket may hold any number: one that is too large for its field becomes the largest that fits.
-template <typename Field>
-constexpr Field Saturated(LONGLONG value) {
-    using Limits = std::numeric_limits<Field>;
-    return static_cast<Field>(std::clamp<LONGLONG>(value, Limits::min(), Limits::max()));
-}
 
 constexpr LONG HundredthsToMicrons(LONGLONG hundredths) { return Saturated<LONG>(hundredths * 10); }  // of a millimetre
 

@@ -6,6 +6,7 @@
 #include "config/config_texts.h"
 #include "config/settings_lists.h"
 #include "pal/module.h"
+#include "pal/windows_version.h"
 
 namespace {
 
@@ -46,12 +47,7 @@ bool AddAllPages(SheetContext& sheet, const SheetPages& pages) {
     return isEmpty && TemplateOf(sheet, pages.aboutPage) ? AddPage(sheet, pages.aboutPage) : complete;
 }
 
-bool HasActivationContexts() {
-    OSVERSIONINFOW version = {};
-    version.dwOSVersionInfoSize = sizeof version;
-    GetVersionExW(&version);
-    return version.dwMajorVersion > 5 || (version.dwMajorVersion == 5 && version.dwMinorVersion > 0);
-}
+bool HasActivationContexts() { return IsWindowsXpOrLater(); }
 
 // Windows refuses to post this message: it copies the printer's name into other processes only while the sender waits.
 void TellOtherPrograms(const SheetContext& sheet) {

@@ -4,6 +4,7 @@
 
 #include "ids/exceptions_page.h"
 #include "ids/page_texts.h"
+#include "pal/lengths.h"
 #include "ui/framework/controls/control_utilities.h"
 #include "ui/framework/facade/image_placement.h"
 #include "ui/pageexceptions/target_ranges.h"
@@ -80,7 +81,7 @@ void peImageController::changeUnit(PlacementUnit unit) {
 
 float peImageController::readValue(int edit) const {
     const double length = ReadShiftEdit(_page, edit);
-    const double inches = _unit == PlacementUnit::inches ? length : length / 25.4;
+    const double inches = _unit == PlacementUnit::inches ? length : length / kMillimetresPerInch;
     return inches == 0 ? 0 : static_cast<float>(inches * 72);  // "-0" is no shift either
 }
 

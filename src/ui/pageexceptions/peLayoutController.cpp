@@ -4,6 +4,7 @@
 
 #include "ids/exceptions_page.h"
 #include "ids/page_texts.h"
+#include "pal/containers.h"
 #include "ui/pageexceptions/target_ranges.h"
 
 namespace {
@@ -43,10 +44,7 @@ constexpr struct Choice {
 };
 // clang-format on
 
-const Choice* ChoiceOf(int button) {
-    const Choice* const choice = std::ranges::find(kChoices, button, &Choice::button);
-    return choice == std::end(kChoices) ? nullptr : choice;
-}
+const Choice* ChoiceOf(int button) { return FirstWith(kChoices, button, &Choice::button); }
 
 }  // namespace
 

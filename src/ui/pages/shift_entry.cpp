@@ -28,8 +28,6 @@ const Limits& LimitsOf(ShiftField field, PlacementUnit unit) {
     return (field == ShiftField::edgeErase ? kErase : kShift)[unit == PlacementUnit::inches ? 0 : 1];
 }
 
-bool IsDigit(WCHAR character) { return DigitValue(character) < 10; }
-
 // As atof reads a decimal number in the C locale, whatever locale the application has set. "inf" and "nan" are none.
 double NumberOf(WideView text) {
     std::string narrow;

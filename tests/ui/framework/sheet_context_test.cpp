@@ -8,6 +8,7 @@
 #include "config/store/printer_access.h"
 #include "driver/devmode/watermark_list.h"
 #include "driver/settings_printer.h"
+#include "pal/file_status.h"
 #include "ui/framework/settings_operations.h"
 #include "ui/framework/sheet_pages.h"
 

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "pal/containers.h"
+
 namespace {
 
 constexpr size_t kMostButtons = 10;
@@ -65,8 +67,7 @@ int UiIconRadioGroupGetSelected(const IconRadioGroup& group) {
 }
 
 const IconRadioButton* UiIconRadioGroupFindSelected(const IconRadioGroup& group) {
-    const auto found = std::ranges::find_if(group.buttons, UiIconButtonIsSelected);
-    return found == group.buttons.end() ? nullptr : &*found;
+    return FirstWhere(group.buttons, UiIconButtonIsSelected);
 }
 
 std::optional<WideText> UiIconRadioGroupFormatLabel(const IconRadioGroup& group) {

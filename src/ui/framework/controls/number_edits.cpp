@@ -113,7 +113,6 @@ bool OnLengthKey(Dialog dialog, int id, WPARAM key) {
     return true;
 }
 
-bool IsDigit(WCHAR unit) { return DigitValue(unit) < 10; }
 bool EndsNumber(WideView rest) { return rest.empty() || WideView(TEXT(" \t\r\n")).find(rest[0]) != rest.npos; }
 
 // A character that is no digit takes a place and counts as 0.

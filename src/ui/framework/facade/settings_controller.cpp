@@ -5,6 +5,7 @@
 #include "config/config_language.h"
 #include "config/store/printer_access.h"
 #include "config/store/settings_file.h"
+#include "pal/file_status.h"
 #include "ui/framework/facade/current_controller.h"
 #include "ui/framework/facade/settings_files.h"
 #include "ui/framework/facade/working_folders.h"

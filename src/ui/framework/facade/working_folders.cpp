@@ -4,6 +4,7 @@
 
 #include "config/store/printer_access.h"
 #include "config/store/settings_file.h"
+#include "pal/file_status.h"
 
 namespace {
 
@@ -58,12 +59,6 @@ void CreateFolderForEveryone(const WideText& folder) {
     const bool described = InitializeSecurityDescriptor(&descriptor, SECURITY_DESCRIPTOR_REVISION) &&
                            SetSecurityDescriptorDacl(&descriptor, TRUE, nullptr, FALSE);
     CreateDirectoryW(folder.c_str(), described ? &attributes : nullptr);
-}
-
-void MakeWritable(const WideText& file) {
-    const DWORD attributes = GetFileAttributesW(file.c_str());
-    if (attributes != INVALID_FILE_ATTRIBUTES && (attributes & FILE_ATTRIBUTE_READONLY))
-        SetFileAttributesW(file.c_str(), attributes & ~FILE_ATTRIBUTE_READONLY);
 }
 
 bool IsFile(const WideText& path) {
@@ -157,12 +152,12 @@ void UiCopyDataFile(const WideText& destinationFolder, const WideText& sourceFol
     WCHAR copy[MAX_PATH];
     if (!GetTempFileNameW(destinationFolder.c_str(), TEXT("qir"), 0, copy)) return;
     if (CopyFileW(source.c_str(), copy, FALSE)) {
-        if (how.writable) MakeWritable(copy);
-        if (how.overwrite) MakeWritable(destination);
+        if (how.writable) ClearReadOnlyAttribute(copy);
+        if (how.overwrite) ClearReadOnlyAttribute(destination);
         if (MoveFileExW(copy, destination.c_str(), how.overwrite ? MOVEFILE_REPLACE_EXISTING : 0))
             return CopyAccessList(source, destination);
     }
-    MakeWritable(copy);
+    ClearReadOnlyAttribute(copy);
     DeleteFileW(copy);
 }
 

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <utility>
 
+#include "pal/containers.h"
+
 namespace {
 
 constexpr WideView kArrow = TEXT(" => ");
@@ -31,10 +33,6 @@ WideText WriteTable(const FontPairs& pairs) {
 
 bool HasSystemFont(const FontPairs& pairs, const WideText& name) {
     return std::ranges::find(pairs, name, &FontPair::systemFont) != pairs.end();
-}
-
-void AddOnce(std::vector<WideText>& names, const WideText& name) {
-    if (std::ranges::find(names, name) == names.end()) names.push_back(name);
 }
 
 // The fonts that both the printer and the system have, in the same character set.

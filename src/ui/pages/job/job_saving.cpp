@@ -4,6 +4,7 @@
 
 #include "config/config_language.h"
 #include "config/store/printer_access.h"
+#include "pal/file_status.h"
 #include "ui/framework/facade/settings_files.h"
 #include "ui/framework/facade/working_folders.h"
 

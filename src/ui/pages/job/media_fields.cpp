@@ -5,6 +5,7 @@
 #include "ids/icons.h"
 #include "ids/job_page.h"
 #include "ids/page_texts.h"
+#include "pal/containers.h"
 #include "ui/framework/facade/job_settings.h"
 #include "ui/framework/facade/media_catalogue.h"
 #include "ui/framework/file_dialogs.h"
@@ -60,10 +61,7 @@ struct MediaState {
     SettingButtons coverModes;
 };
 
-const MediaField* FindField(int button) {
-    const MediaField* field = std::ranges::find(kFields, button, &MediaField::button);
-    return field == std::end(kFields) ? nullptr : field;
-}
+const MediaField* FindField(int button) { return FirstWith(kFields, button, &MediaField::button); }
 
 const MediaField& CurrentField(Dialog page) {
     const MediaField* field = FindField(UiIconRadioGroupGetSelected(page.state<MediaState>().fields));

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "config/watermark_record.h"
+#include "pal/lengths.h"
 
 struct PreviewDescription {
     LONG PageWidth = 0;  // of the document's page, in 0.01 mm
@@ -35,9 +36,6 @@ struct PreviewDescription {
     LONG PreviewScaleNum = 0;
     LONG PreviewScaleDen = 0;
 };
-
-constexpr LONG kHundredthsPerInch = 2540;  // of a millimetre
-constexpr LONG kPointsPerInch = 72;
 
 // Papers that are longer than 14 inches are drawn as if they had that length.
 constexpr LONG kLongestPreviewPaper = 14 * kHundredthsPerInch;

@@ -6,6 +6,7 @@
 #include "drawing/glyph_outline.h"
 #include "drawing/glyph_text.h"
 #include "driver/devmode/devmode_modes.h"
+#include "pal/file_status.h"
 #include "ui/pages/previews/PreviewGdiCache.h"
 #include "ui/pages/previews/fitted_bitmaps.h"
 

@@ -3,11 +3,10 @@
 #include <algorithm>
 
 #include "engine/base/TKV_SharedFile.h"
+#include "pal/file_status.h"
 #include "ui/framework/facade/settings_files.h"
 
 namespace {
-
-constexpr WCHAR kByteOrderMark = 0xFEFF, kSwappedByteOrderMark = 0xFFFE;
 
 // Empty without a settings controller, which knows the folder.
 WideText ListFilePath() {
@@ -42,7 +41,7 @@ std::optional<std::vector<WideText>> ReadUserTemplateList() {
     const WideText path = ListFilePath();
     if (path.empty()) return std::nullopt;
     std::string bytes;
-    if (!IsMissingFile(path) && !ReadAll(OpenSharedFile(path), bytes)) return std::nullopt;
+    if (!FileIsMissing(path) && !ReadAll(OpenSharedFile(path), bytes)) return std::nullopt;
     return ParseTemplateList(bytes);
 }
 

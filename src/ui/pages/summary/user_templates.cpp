@@ -7,6 +7,7 @@
 #include "ids/page_texts.h"
 #include "ids/summary_page.h"
 #include "ids/watermark_controls.h"
+#include "pal/file_status.h"
 #include "ui/framework/controls/lists.h"
 #include "ui/framework/facade/job_settings.h"
 #include "ui/framework/facade/settings_controller.h"
@@ -117,7 +118,7 @@ void UserTemplateApply(Dialog page, const WideText& path) {
 
 // The engine does not tell when it cannot create the file.
 [[nodiscard]] bool SaveTemplate(const WideText& path) {
-    const bool isNew = IsMissingFile(path);
+    const bool isNew = FileIsMissing(path);
     if (!UiHasController() || !CreateSharedFile(path)) return false;
     UiSetPreferencePath(path);
     const bool isSaved = UiSavePreferences() == 0 && UiIsSettingsFile(path);

@@ -11,6 +11,7 @@
 #include "ids/page_texts.h"
 #include "ids/strings.h"
 #include "ids/watermark_controls.h"
+#include "pal/file_status.h"
 #include "ui/framework/controls/control_utilities.h"
 #include "ui/framework/controls/number_edits.h"
 #include "ui/framework/messages.h"
