@@ -1,6 +1,7 @@
 #include "config/config_media.h"
 
 #include "config/config_language.h"
+#include "config/model/bin_ids.h"
 
 namespace {
 
@@ -10,13 +11,21 @@ struct TrayCodes {
     SHORT postScript, pclXl, pcl5;
 };
 constexpr TrayCodes kTrayCodes[] = {
-    {1, 3, 3, 4},  {2, 1, 5, 5},  {3, 0, 4, 1},     {4, -1, 2, 2},    {5, -1, 6, 6},    {6, -1, 0, -1},
-    {7, -1, 1, 7}, {11, 7, 7, 8}, {1025, -1, 1, 7}, {1026, -1, 2, 2}, {1027, -1, 2, 2},
+    {1, 3, 3, 4},
+    {2, 1, 5, 5},
+    {3, 0, 4, 1},
+    {4, -1, 2, 2},
+    {5, -1, 6, 6},
+    {6, -1, 0, -1},
+    {7, -1, 1, 7},
+    {11, 7, 7, 8},
+    {kAnyTray, -1, 1, 7},
+    {kManualFeed1, -1, 2, 2},
+    {kManualFeed2, -1, 2, 2},
 };
 constexpr TrayCodes kOtherTray = {0, -1, 0, -1};
 
-constexpr WORD kManualFeed1 = 1026, kManualFeed2 = 1027;
-constexpr WORD kFirstCommonBin = 1024;  // from DMBIN_USER up to here lie the printer's own trays
+constexpr WORD kFirstCommonBin = kTrayByMedium;  // from DMBIN_USER up to here lie the printer's own trays
 
 const OptionRecord& Resolution(const PrinterConfiguration& configuration, LONG option) {
     return ModelGetOption(configuration.model, features::resolution, option);

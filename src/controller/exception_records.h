@@ -11,10 +11,6 @@ using ExceptionRecords = std::vector<ExceptionRecord>;
 // Ranges that are not on pages of the document go into no record.
 inline bool IsOnPages(const PageSpan& pages) { return pages.firstPage >= 1 && pages.lastPage >= 1; }
 
-inline bool IsSheetInsert(DWORD featureId) {
-    return featureId == PageFeature::insertBefore || featureId == PageFeature::insertAfter;
-}
-
 // Settings files. An image shift goes into the records of the ranges on exactly its pages, and without one into a
 // record of its own. `job` is the one that is saved, or was loaded, with them.
 ExceptionRecords RecordsToSave(const TKV_PageCollection& collection, const JobSettingsRecord& job);

@@ -5,6 +5,7 @@
 
 #include "config/config_language.h"
 #include "config/config_media.h"
+#include "config/model/bin_ids.h"
 #include "config/store/printer_access.h"
 #include "joboutput/job_buffer.h"
 #include "pal/file_status.h"
@@ -16,8 +17,6 @@
 #include "ui/framework/facade/working_folders.h"
 
 namespace {
-
-constexpr LONG kTrayByMedium = 1024;  // the paper source that leaves the choice of trays to the printer
 
 // An empty text leaves the buffer alone, but its terminator is counted like any other.
 bool WriteText(char* buffer, DWORD& size, std::string_view text) {

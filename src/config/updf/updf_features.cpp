@@ -1,6 +1,7 @@
 // Features and their options: papers, trays, media, colour, finishing.
 #include <algorithm>
 
+#include "config/model/bin_ids.h"
 #include "config/model/paper_table.h"
 #include "config/updf/updf_keywords.h"
 #include "config/updf/updf_parse.h"
@@ -105,7 +106,7 @@ WORD BinId(const OptionRecord& option, size_t position) {
         WideView keyword;
         WORD binId;
     } kBins[] = {
-        {TEXT("auto-select"), DMBIN_AUTO},  {TEXT("device-setting"), 1024},
+        {TEXT("auto-select"), DMBIN_AUTO},  {TEXT("device-setting"), kTrayByMedium},
         {TEXT("top"), DMBIN_UPPER},         {TEXT("middle"), DMBIN_MIDDLE},
         {TEXT("bottom"), DMBIN_LOWER},      {TEXT("large-capacity"), DMBIN_LARGECAPACITY},
         {TEXT("envelope"), DMBIN_ENVELOPE}, {TEXT("manual"), DMBIN_MANUAL},

@@ -3,6 +3,7 @@
 #include "config/config_language.h"
 #include "config/config_media.h"
 #include "config/paper_dimensions.h"
+#include "driver/devmode/devmode_modes.h"
 
 bool HasTrays(const PrinterConfiguration& configuration) { return ConfigGetInputBinOptionCount(configuration) > 0; }
 bool HasMediaTypes(const PrinterConfiguration& configuration) { return ConfigGetMediaTypeOptionCount(configuration); }
@@ -27,6 +28,15 @@ void SetCollationVariable(PrivateDevmode& settings, const PrinterConfiguration& 
     if (ConfigIsDeviceCollationAvailable(configuration)) variable = ConfigGetCollationPjlVariable(configuration);
     std::memset(settings.cCollatePJL, 0, sizeof settings.cCollatePJL);
     variable.copy(settings.cCollatePJL, sizeof settings.cCollatePJL - 1);
+}
+
+void RemoveInsertedPages(PrivateDevmode& settings, const PrinterConfiguration& configuration) {
+    settings.sInsertPages = ExtraSheet::none;
+    settings.sInsertPaper = kPagePaper;
+    settings.sInsertWidth = settings.sInsertLength = 0;
+    settings.sInsertPageBin = static_cast<SHORT>(ConfigGetDefaultInputBinId(configuration));
+    settings.sInsertPageMediaIndex = ConfigGetDefaultMediaTypeValue(configuration);
+    settings.extension.insertedPages[0] = 0;  // in the same place, page exceptions have their counts
 }
 
 PrintQuality::PrintQuality(const DEVMODEW& settings)

@@ -23,6 +23,7 @@ bool HasHalftones(const PrinterConfiguration& configuration);  // of its own: mo
 void SetDescriptionPath(DevmodeExtension& settings, const PrinterConfiguration& configuration);
 void SetPaperDimensions(DEVMODEW& settings, const PrinterConfiguration& configuration);  // those of its paper code
 void SetCollationVariable(PrivateDevmode& settings, const PrinterConfiguration& configuration);
+void RemoveInsertedPages(PrivateDevmode& settings, const PrinterConfiguration& configuration);
 
 // dmPrintQuality and dmYResolution for a resolution option. The XPS pipeline knows square resolutions only.
 struct PrintQuality {

@@ -32,6 +32,9 @@ constexpr bool IsActualSize(SHORT mode) { return mode == actualSize || mode == a
 // PagesPerSheet holds the number of pages and, for the render module, these flags.
 constexpr DWORD kPagesPerSheetFlags = 0x1C00;
 
+// Of a booklet.
+constexpr LONG kPagesPerFoldedSheet = 4;
+
 // sPageBorders: the lines around each of several pages on a sheet.
 namespace PageBorders {
 enum : SHORT { none, solid, grid, corners, dashed, last = 5 };

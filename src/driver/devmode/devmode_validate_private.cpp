@@ -5,13 +5,12 @@
 #include "config/config_fonts.h"
 #include "config/config_language.h"
 #include "config/config_media.h"
+#include "config/model/bin_ids.h"
 #include "driver/devmode/devmode_rules.h"
 #include "driver/devmode/devmode_validate.h"
 #include "driver/devmode/exception_info.h"
 
 namespace {
-
-constexpr SHORT kAutomaticBin = 1025;  // for separators and inserts
 
 // Peers find the parts of the extension by these offsets, and settings belong to one printer description.
 bool HasDriverShape(const PrinterConfiguration& configuration, PrivateDevmode& settings) {
@@ -148,7 +147,7 @@ constexpr DevmodeRule<PrivateDevmode> kRules[] = {
 
     // Separators
     {RULE(IsSheetChoice(s.sSeparators), s.sSeparators = ExtraSheet::none)},
-    {RULE(IsSheetBin(s.sSeparatorBin), s.sSeparatorBin = kAutomaticBin), HasSeparators},
+    {RULE(IsSheetBin(s.sSeparatorBin), s.sSeparatorBin = kAnyTray), HasSeparators},
     {RULE(printer.hasPaper(s.sSeparatorPaper, s.sSeparatorWidth, s.sSeparatorLength), s.sSeparators = ExtraSheet::none),
      HasSeparators},
     {RULE(printer.hasMedia(s.sSeparatorMediaIndex), s.sSeparators = ExtraSheet::none), HasSeparators},
@@ -194,7 +193,7 @@ constexpr DevmodeRule<PrivateDevmode> kRules[] = {
 
     // Inserts
     {RULE(Within(s.sInsertPages, 0, 5), s.sInsertPages = 0)},
-    {RULE(IsSheetBin(s.sInsertPageBin), s.sInsertPageBin = kAutomaticBin), HasInserts},
+    {RULE(IsSheetBin(s.sInsertPageBin), s.sInsertPageBin = kAnyTray), HasInserts},
     {RULE(printer.hasPaper(s.sInsertPaper, s.sInsertWidth, s.sInsertLength), s.sInsertPages = 0), HasInserts},
     {RULE(printer.hasMedia(s.sInsertPageMediaIndex), s.sInsertPages = 0), HasInserts},
 

@@ -1,13 +1,12 @@
 #include "config/config_language.h"
 #include "config/config_media.h"
+#include "config/model/bin_ids.h"
 #include "driver/devmode/devmode_rules.h"
 #include "driver/devmode/devmode_validate.h"
 #include "driver/devmode/stored_default.h"
 #include "pal/lengths.h"
 
 namespace {
-
-constexpr SHORT kOverlayBin = 1028;  // while an overlay file is made: neither bin nor paper are the printer's
 
 // A record that applications wrote before they knew of private parts gives its whole length as that of the public one.
 bool HasDriverShape(DEVMODEW& settings) {

@@ -90,6 +90,19 @@ SIZE WatermarkImageSize(const WatermarkRecord& record, DWORD resolution) {
     return {Scaled(size.cx, resolution, record.WMResolution), Scaled(size.cy, resolution, record.WMResolution)};
 }
 
+void ClearWatermark(PrivateDevmode& settings) {
+    settings.ulWMType = 0;
+    settings.sWMPages = WatermarkPages::all;
+    std::ranges::fill(settings.wcWMFileName, WCHAR{});
+    settings.ulWMWidth = 0;
+    settings.ulWMLength = 0;
+    settings.usWMPlacement = WatermarkPlacement::center;
+    settings.ptlWMPosition = {};
+    settings.extension.WMColor = 0;
+    settings.extension.WMBold = 0;
+    settings.extension.WMItalic = 0;
+}
+
 bool IsColorJob(const DriverDevmode& settings) {
     const DWORD mode = settings.priv.ulColorMode;
     return mode == ColorMode::forced || (mode == ColorMode::optional && settings.pub.dmColor == DMCOLOR_COLOR);

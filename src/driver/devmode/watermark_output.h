@@ -18,7 +18,10 @@ void WatermarkNameFiles(WatermarkRecord& record, const PrinterConfiguration& con
 void WriteWatermark(DriverDevmode& settings, const WatermarkRecord& record, const PrinterConfiguration& configuration,
                     DWORD resolution);
 
-// Parts of that: the overlay's file with its size, and the size in dots of an image that needs no overlay.
+// The settings have no watermark afterwards. Its resolution and its size in dots stay.
+void ClearWatermark(PrivateDevmode& settings);
+
+// Parts of WriteWatermark: the overlay's file with its size, and the size in dots of an image that needs no overlay.
 void NameWatermarkOverlay(PrivateDevmode& settings, const WatermarkRecord& record, bool forColor);
 SIZE WatermarkImageSize(const WatermarkRecord& record, DWORD resolution);
 

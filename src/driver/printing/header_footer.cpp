@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "config/config_language.h"
 #include "config/store/printer_access.h"
 #include "drawing/gdi.h"
 #include "pal/lengths.h"
@@ -157,6 +158,10 @@ LOGFONTW HeaderFooterFont(const DevmodeExtension& settings) {
     font.lfUnderline = settings.hf_lfUnderline;
     font.lfStrikeOut = settings.hf_lfStrikeOut;
     return font;
+}
+
+bool CanPrintHeaderAndFooter(const PrinterConfiguration& configuration) {
+    return !ConfigIsXpsPipeline(configuration) && !ConfigIsImageOutput(configuration);
 }
 
 bool WantsHeaderAndFooter(const PrivateDevmode& settings) {

@@ -4,6 +4,7 @@
 
 #include <optional>
 
+#include "config/configuration.h"
 #include "driver/devmode/devmode.h"
 #include "pal/text.h"
 
@@ -13,6 +14,8 @@ constexpr WideView kHeaderFooterOverlay = TEXT("HDRFTR.HFO");
 // At the start of each page of a job.
 void PrintHeaderAndFooter(HANDLE printer, HDC job);
 
+// A printer on the XPS pipeline, or one that takes images, has neither.
+bool CanPrintHeaderAndFooter(const PrinterConfiguration& configuration);
 bool WantsHeaderAndFooter(const PrivateDevmode& settings);
 
 // Without a height: that depends on the device.

@@ -2,14 +2,13 @@
 
 #include <string>
 
+#include "config/model/bin_ids.h"
 #include "config/store/printer_access.h"
 #include "config/watermark_record.h"
 #include "driver/printing/overlay_page.h"
 #include "pal/lengths.h"
 
 namespace {
-
-constexpr SHORT kOverlaySource = 1028;
 
 // The job's page is a square, as large as the render module's coordinates allow.
 struct JobSetup {
@@ -40,7 +39,7 @@ void ChooseSettings(HANDLE printer, OverlayJobRequest& request, JobSetup& setup)
     wanted->dmPaperLength = wanted->dmPaperWidth = setup.pageSide;
     wanted->dmOrientation = IsNearerToLevel(request.lAngle) ? DMORIENT_LANDSCAPE : DMORIENT_PORTRAIT;
     if ((wanted->dmFields & DM_COLOR) && wanted->dmColor == DMCOLOR_MONOCHROME) wanted->dmColor = DMCOLOR_COLOR;
-    wanted->dmDefaultSource = kOverlaySource;
+    wanted->dmDefaultSource = kOverlayBin;
     if (ask(merged.get(), wanted.get(), DM_IN_BUFFER | DM_OUT_BUFFER) >= 0) setup.settings = std::move(merged);
 }
 

@@ -46,3 +46,9 @@ enum : DWORD {
     mediumOrNone = 310,
 };
 }  // namespace PageFeature
+
+// A sheet of its own before or after a page. The validator knows a third kind of insert.
+constexpr bool IsSheetInsert(DWORD featureId) {
+    return featureId == PageFeature::insertBefore || featureId == PageFeature::insertAfter;
+}
+constexpr bool IsInsert(DWORD featureId) { return IsSheetInsert(featureId) || featureId == PageFeature::otherInsert; }

@@ -174,13 +174,15 @@ void TKV_PageCollection::clear() {
 // Edits that nobody uses at present.
 
 // Only pages within the range, or at one end of it, can be cut out.
+bool TKV_PageCollection::_checkCut(const PageSpan& range, const PageSpan& pages) {
+    if (range.covers(pages) && !range.isOn(pages)) return true;
+    _lastStatus = kBadRange;
+    return false;
+}
+
 bool TKV_PageCollection::cutRange(LONG index, LONG first, LONG last) {
     const PageRangeEntry* range = EntryAt(_ranges, index);
-    if (!range) return false;
-    if (!range->covers({first, last}) || range->isOn({first, last})) {
-        _lastStatus = kBadRange;
-        return false;
-    }
+    if (!range || !_checkCut(*range, {first, last})) return false;
     TakePagesOut(_ranges, PageSpan{first, last}, [range](const PageRangeEntry& other) { return &other == range; });
     return true;
 }

@@ -160,6 +160,7 @@ class TKV_PageCollection {
   private:
     LONG _insertRange(PageRangeEntry range, DWORD kind = 0);  // returns where
     void _sortRanges();
+    bool _checkCut(const PageSpan& range, const PageSpan& pages);
     void _putSidesBeforeTheirMedium();
     void _addAll(std::span<PageRangeEntry> ranges);
     bool _sidesAreInOrder() const;

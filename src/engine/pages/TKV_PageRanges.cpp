@@ -5,10 +5,6 @@
 
 namespace {
 
-bool IsInsert(DWORD featureId) {
-    return featureId == PageFeature::insertBefore || featureId == PageFeature::insertAfter;
-}
-
 PageRangeEntry MakeRange(LONG first, LONG last, DWORD kind, DWORD kindValue) {
     return {{first, last}, kind, kindValue, {}, {}};
 }
@@ -35,7 +31,7 @@ LONG TKV_PageCollection::_insertRange(PageRangeEntry range, DWORD kind) {
 // Values.
 
 LONG TKV_PageCollection::setRangeValue(LONG first, LONG last, DWORD featureId, DWORD value) {
-    if (IsInsert(featureId)) return setInsertValue(first, last, featureId, value);
+    if (IsSheetInsert(featureId)) return setInsertValue(first, last, featureId, value);
     if (isMarkFeature(featureId)) {
         setMark(first, last, featureId, value);
         return 0;
@@ -131,7 +127,7 @@ bool TKV_PageCollection::rangeHasText(LONG range, DWORD featureId, WideView text
 
 void TKV_PageCollection::setRangeText(LONG first, LONG last, DWORD featureId, WideView text, DWORD kind,
                                       DWORD kindValue, bool sorted) {
-    if (IsInsert(featureId)) return addInsertRange(first, last, featureId, text, kind, kindValue, sorted);
+    if (IsSheetInsert(featureId)) return addInsertRange(first, last, featureId, text, kind, kindValue, sorted);
     if (isMarkFeature(featureId)) return setMark(first, last, kind, kindValue);
 
     if (const LONG exact = findExactRange(first, last, kind, kindValue); exact >= 0) {
@@ -141,7 +137,7 @@ void TKV_PageCollection::setRangeText(LONG first, LONG last, DWORD featureId, Wi
             old->text = text;
         else
             range.texts.push_back(MakeText(featureId, text));
-    } else if (const LONG index = findOverlappingRange(first, last, kind); index >= 0 && !IsInsert(kind)) {
+    } else if (const LONG index = findOverlappingRange(first, last, kind); index >= 0 && !IsSheetInsert(kind)) {
         splitRangeForText(index, kind, kindValue, featureId, text, first, last);
     } else {
         addInsertRange(first, last, featureId, text, kind, kindValue, sorted);
@@ -184,7 +180,7 @@ void TKV_PageCollection::splitRangeForText(LONG index, DWORD kind, DWORD kindVal
 }
 
 void TKV_PageCollection::setRangeEntryText(PageRangeEntry& entry, DWORD kind, DWORD featureId, WideView text) {
-    if (IsInsert(kind) || entry.texts.empty())
+    if (IsSheetInsert(kind) || entry.texts.empty())
         entry.texts.push_back(MakeText(featureId, text));
     else
         entry.texts.front() = MakeText(featureId, text);
@@ -215,7 +211,8 @@ void TKV_PageCollection::assign(std::vector<PageRangeEntry> ranges, std::vector<
 
 // Marks get no mirrors here, and stay with the caller.
 void TKV_PageCollection::_addAll(std::span<PageRangeEntry> ranges) {
-    const size_t sorted = CountUntilLast(ranges, [](DWORD kind) { return !isMarkFeature(kind) && !IsInsert(kind); });
+    const size_t sorted =
+        CountUntilLast(ranges, [](DWORD kind) { return !isMarkFeature(kind) && !IsSheetInsert(kind); });
     for (size_t index = 0; index < ranges.size(); ++index) {
         PageRangeEntry& range = ranges[index];
         if (isMarkFeature(range.kind))

@@ -86,14 +86,9 @@ void TKV_PageCollection::removeShiftRangesWithin(LONG first, LONG last) {
     std::erase_if(_shiftRanges, [&](const ShiftRangeEntry& range) { return range.covers({first, last}); });
 }
 
-// Only pages within the range, or at one end of it, can be cut out.
 bool TKV_PageCollection::cutShiftRange(LONG index, LONG first, LONG last) {
     const ShiftRangeEntry* range = EntryAt(_shiftRanges, index);
-    if (!range) return false;
-    if (!range->covers({first, last}) || range->isOn({first, last})) {
-        _lastStatus = kBadRange;
-        return false;
-    }
+    if (!range || !_checkCut(*range, {first, last})) return false;
     removePagesFromShiftRanges(first, last);
     return true;
 }

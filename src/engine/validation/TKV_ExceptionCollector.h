@@ -27,10 +27,6 @@ struct JobFeatures {
     DWORD destinationOf(DWORD value) const { return value == kUnset ? destination : value; }
 };
 
-inline bool IsInsert(DWORD featureId) {
-    return featureId == PageFeature::insertBefore || featureId == PageFeature::insertAfter ||
-           featureId == PageFeature::otherInsert;
-}
 inline PageSpan PagesOf(const ExceptionRecord& record) { return {record.firstPage, record.lastPage}; }
 
 // Lists hold each value once, in the order of arrival.

@@ -2,6 +2,7 @@
 // nothing happens.
 #pragma once
 
+#include "driver/devmode/devmode_modes.h"
 #include "ids/media_page.h"
 #include "ui/framework/sheet_choices.h"
 
@@ -38,7 +39,6 @@ inline constexpr ComboRow PagesPerSheetTable[] = {
 };
 // clang-format on
 
-constexpr LONG kPagesPerFoldedSheet = 4;
 constexpr LONG InWholeSheets(LONG pages) { return pages / kPagesPerFoldedSheet * kPagesPerFoldedSheet; }
 
 inline bool IsPoster(const PrivateDevmode& settings) { return settings.sPosterGrowth >= 2; }

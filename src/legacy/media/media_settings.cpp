@@ -5,6 +5,7 @@
 #include "config/config_language.h"
 #include "config/config_media.h"
 #include "config/config_papers.h"
+#include "config/model/bin_ids.h"
 #include "driver/devmode/devmode_fields.h"
 #include "driver/printing/header_footer.h"
 #include "ids/legacy_controls.h"
@@ -38,7 +39,6 @@ void ShowPaper(Dialog page) {
 }
 
 void ShowSource(Dialog page) {
-    constexpr WORD kSecondTray = 1025;
     const PrinterConfiguration& configuration = page.config();
     const SHORT source = page.devmode().pub.dmDefaultSource;
     if (source < kFirstMediaTypeBin) {
@@ -47,7 +47,7 @@ void ShowSource(Dialog page) {
         return;
     }
     for (const LONG tray :
-         {ConfigFindInputBinByBinId(configuration, DMBIN_AUTO), ConfigFindInputBinByBinId(configuration, kSecondTray),
+         {ConfigFindInputBinByBinId(configuration, DMBIN_AUTO), ConfigFindInputBinByBinId(configuration, kAnyTray),
           ConfigGetInputBinDefaultOption(configuration)})
         if (SelectTray(page, IDC_MEDIA_TRAY, tray)) break;
     SelectMediaType(page, IDC_MEDIA_TYPE, static_cast<SHORT>(source - kFirstMediaTypeBin + 1));
@@ -149,13 +149,13 @@ void LimitOverlaysForBooklet(PrivateDevmode& settings) {
 }
 
 void RemoveSeparatorsAndInserts(PrivateDevmode& settings, const PrinterConfiguration& configuration) {
-    settings.sSeparators = settings.sInsertPages = ExtraSheet::none;
-    settings.sSeparatorPaper = settings.sInsertPaper = kPagePaper;
-    settings.sSeparatorLength = settings.sInsertLength = 0;
-    settings.sSeparatorWidth = settings.sInsertWidth = 0;
-    settings.sSeparatorBin = settings.sInsertPageBin = static_cast<SHORT>(ConfigGetDefaultInputBinId(configuration));
-    settings.sSeparatorMediaIndex = settings.sInsertPageMediaIndex = ConfigGetDefaultMediaTypeValue(configuration);
-    settings.extension.insertedPages[0] = 0;  // in the same place, page exceptions have their counts
+    settings.sSeparators = ExtraSheet::none;
+    settings.sSeparatorPaper = kPagePaper;
+    settings.sSeparatorLength = 0;
+    settings.sSeparatorWidth = 0;
+    settings.sSeparatorBin = static_cast<SHORT>(ConfigGetDefaultInputBinId(configuration));
+    settings.sSeparatorMediaIndex = ConfigGetDefaultMediaTypeValue(configuration);
+    RemoveInsertedPages(settings, configuration);
 }
 
 void StoreBooklet(Dialog page) {

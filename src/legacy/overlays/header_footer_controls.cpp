@@ -125,10 +125,6 @@ void AskForFont(Dialog page) {
 
 }  // namespace
 
-bool CanPrintHeaderAndFooter(const PrinterConfiguration& configuration) {
-    return !ConfigIsXpsPipeline(configuration) && !ConfigIsImageOutput(configuration);
-}
-
 void InitHeaderFooterControls(Dialog page) {
     if (!CanPrintHeaderAndFooter(page.config())) return page.offer(HeaderFooterControlList, false);
     page.setOwnTexts({IDC_HEADER_GROUP, IDC_HEADER_LABEL, IDC_FOOTER_LABEL, IDC_HEADER_FONT});

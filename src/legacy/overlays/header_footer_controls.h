@@ -4,9 +4,6 @@
 
 #include "ui/framework/controls/dialog.h"
 
-// A printer on the XPS pipeline, or one that takes images, has neither. The controls are hidden then.
-bool CanPrintHeaderAndFooter(const PrinterConfiguration& configuration);
-
 void InitHeaderFooterControls(Dialog page);
 void EnableHeaderFooterControls(Dialog page, bool enabled);
 void OnHeaderFooterCommand(Dialog page, WPARAM command);  // passes over what is not theirs

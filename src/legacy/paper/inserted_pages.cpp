@@ -4,6 +4,7 @@
 
 #include "config/config_language.h"
 #include "config/config_media.h"
+#include "driver/devmode/devmode_fields.h"
 #include "driver/devmode/page_numbers.h"
 #include "ids/extra_settings.h"
 #include "ids/legacy_controls.h"
@@ -70,15 +71,6 @@ void StorePageNumbers(DevmodeExtension& settings, WideView text) {
     if (pages.size() < kMostPageNumbers || text.empty()) settings.insertedPages[pages.size()] = 0;
 }
 
-void StoreNoInserts(const PrinterConfiguration& configuration, PrivateDevmode& settings) {
-    settings.sInsertPages = Inserts::none;
-    settings.sInsertPaper = kPagePaper;
-    settings.sInsertWidth = settings.sInsertLength = 0;
-    settings.sInsertPageBin = static_cast<SHORT>(ConfigGetDefaultInputBinId(configuration));
-    settings.sInsertPageMediaIndex = ConfigGetDefaultMediaTypeValue(configuration);
-    settings.extension.insertedPages[0] = 0;
-}
-
 }  // namespace
 
 void InitInsertedPages(Dialog dialog) {
@@ -107,7 +99,7 @@ void StoreInsertedPages(Dialog dialog) {
     PrivateDevmode& settings = dialog.devmode().priv;
     const WideText pages = dialog[IDC_INSERTS_PAGES].text();
     if (pages.empty() || Chosen(dialog) == Inserts::none) {
-        StoreNoInserts(dialog.config(), settings);
+        RemoveInsertedPages(settings, dialog.config());
         return;
     }
     kInsertedSheets.store(dialog);

@@ -145,15 +145,6 @@ void DevmodeMatchWatermark(DevmodeHolder& holder, WatermarkType type) {
 }
 
 void DevmodeClearWatermark(DevmodeHolder& holder) {
-    PrivateDevmode& settings = holder.devmode.priv;
-    settings.ulWMType = 0;
-    settings.ptlWMPosition = {};
-    settings.sWMPages = WatermarkPages::all;
-    std::ranges::fill(settings.wcWMFileName, WCHAR{});
-    settings.ulWMWidth = settings.ulWMLength = 0;
-    settings.usWMPlacement = WatermarkPlacement::center;
-    settings.szlWMSize = {};
-    settings.extension.WMColor = 0;
-    settings.extension.WMBold = 0;
-    settings.extension.WMItalic = 0;
+    ClearWatermark(holder.devmode.priv);
+    holder.devmode.priv.szlWMSize = {};
 }

@@ -20,6 +20,7 @@
 
 #include <span>
 
+#include "config/config_language.h"
 #include "config/configuration.h"
 #include "printticket/schema/PrintSchemaDocument.h"
 
@@ -63,6 +64,7 @@ class PTDocument : public PrintSchemaDocument {
     void SetPrinter(HANDLE printer) { _printer = printer; }
     HANDLE printer() const { return _printer; }
     const PrinterConfiguration& configuration() const { return _configuration; }
+    bool isPostScript() const { return ConfigIsApplicationPostScriptOutput(_configuration); }
     void Prepare() {}  // before the first feature of a ticket; no printer needs anything there
     bool IsCapabilities() const { return _mode == Mode::capabilities; }
 

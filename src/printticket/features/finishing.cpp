@@ -1,5 +1,6 @@
 // Binding, staples and holes.
 #include "config/config_features.h"
+#include "driver/devmode/devmode_modes.h"
 #include "ids/ticket_texts.h"
 #include "printticket/devmode/layout_mappers.h"
 #include "printticket/devmode/microns.h"
@@ -11,11 +12,10 @@ namespace {
 constexpr QName kBinding = "DocumentBinding"_psk;
 constexpr QName kGutter = "BindingGutter"_psk, kSignature = "SignaturePages"_qim;
 
-constexpr LONG kPagesOfFoldedSheet = 4;
 constexpr IntegerParameter kGutterParameter = {
     "DocumentBindingGutter"_psk, IDS_PT_BINDING_GUTTER, {0, 0, 250000, 1, TEXT("microns")}};
 constexpr IntegerParameter kSignatureParameter = {
-    "DocumentBookletSignaturePages"_qim, IDS_PT_SIGNATURE_PAGES, {0, 0, 250000, kPagesOfFoldedSheet, TEXT("pages")}};
+    "DocumentBookletSignaturePages"_qim, IDS_PT_SIGNATURE_PAGES, {0, 0, 250000, kPagesPerFoldedSheet, TEXT("pages")}};
 
 // A Japanese booklet is bound on the right.
 constexpr OptionRow kBooklets[] = {{"Booklet"_psk, PageOrder::rightBottom},
@@ -66,7 +66,7 @@ void WriteDocumentBindingParameters(PTDocument& document, const DevmodeHolder* h
 }
 
 bool IsSignature(LONG pages) {
-    return pages > 0 && pages % kPagesOfFoldedSheet == 0 && pages <= std::numeric_limits<SHORT>::max();
+    return pages > 0 && pages % kPagesPerFoldedSheet == 0 && pages <= std::numeric_limits<SHORT>::max();
 }
 
 constexpr DescribedFeature kStaple = {

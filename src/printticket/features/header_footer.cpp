@@ -46,10 +46,6 @@ constexpr struct {
     {"DocumentHeaderFooterFontUnderline"_oem, &DevmodeExtension::hf_lfUnderline},
 };
 
-bool CanPrintLines(const PrinterConfiguration& configuration) {
-    return !ConfigIsImageOutput(configuration) && !ConfigIsXpsPipeline(configuration);
-}
-
 WideView TextOf(const DevmodeHolder& holder, const Line& line) {
     return FieldText(holder.devmode.priv.extension.*line.text);
 }
@@ -63,7 +59,7 @@ bool DevmodeHasHeader(const DevmodeHolder& holder) { return IsPrinted(holder, kH
 bool DevmodeHasFooter(const DevmodeHolder& holder) { return IsPrinted(holder, kFooter); }
 
 void WriteLine(PTDocument& document, const Line& line, const DevmodeHolder* holder, bool printed) {
-    if (!CanPrintLines(document.configuration())) return;
+    if (!CanPrintHeaderAndFooter(document.configuration())) return;
     const SchemaElement feature = document.WriteFeature(line.feature);
     if (!holder || !printed) document.WriteOption(feature, "Off"_oem);
     if (holder && !printed) return;
@@ -103,7 +99,7 @@ void ReadDocumentHeader(PTDocument& document, DevmodeHolder& holder) { ReadLine(
 void ReadDocumentFooter(PTDocument& document, DevmodeHolder& holder) { ReadLine(document, kFooter, holder); }
 
 void WriteDocumentHeaderFooterFont(PTDocument& document, const DevmodeHolder* holder) {
-    if (!CanPrintLines(document.configuration())) return;
+    if (!CanPrintHeaderAndFooter(document.configuration())) return;
     const DevmodeExtension font = holder ? holder->devmode.priv.extension : DevmodeExtension{};
     WriteFontParameter(document, kFontName, FieldText(font.hf_lfFaceName));
     WriteFontParameter(document, kFontSize, font.hf_lfHeight);

@@ -7,8 +7,6 @@
 
 namespace {
 
-bool IsPostScript(const PTDocument& document) { return ConfigIsApplicationPostScriptOutput(document.configuration()); }
-
 // Options that stand for flags. Where the settings have the flags of several options, the ticket has them all.
 struct FlagOption {
     QName name;
@@ -22,7 +20,7 @@ struct FlagFeature {
     std::span<const FlagOption> options;
 
     void write(PTDocument& document, const DevmodeHolder* holder) const {
-        if (!IsPostScript(document)) return;
+        if (!document.isPostScript()) return;
         const SchemaElement feature = document.WriteFeature(name, text);
         for (const FlagOption& option : options)
             if (!holder || option.isSelected(*holder)) document.WriteOption(feature, option.name, option.text);
@@ -111,7 +109,7 @@ void ReadDocumentPSImageCompression(PTDocument& document, DevmodeHolder& holder)
 }
 
 void WriteDocumentPSHalftone(PTDocument& document, const DevmodeHolder* holder) {
-    if (!IsPostScript(document)) return;
+    if (!document.isPostScript()) return;
     const bool isUsers = holder && holder->devmode.priv.extension.bHTUser;
     const SchemaElement feature = document.WriteFeature(kHalftone, IDS_PT_PS_HALFTONE);
     if (!isUsers) document.WriteOption(feature, kPrinterScreen, IDS_PT_PS_HALFTONE_PRINTER);

@@ -45,8 +45,6 @@ constexpr QName kWaysToFit[] = {
 
 constexpr IntegerLimits kPercent = {.defaultValue = 100, .minimum = 25, .maximum = 400, .unit = TEXT("percent")};
 
-bool IsPostScript(const PTDocument& document) { return ConfigIsApplicationPostScriptOutput(document.configuration()); }
-
 bool ApplicationScales(const DevmodeHolder* holder) {
     return holder && (holder->devmode.pub.dmFields & DM_SCALE) && holder->devmode.pub.dmScale != 100;
 }
@@ -85,7 +83,7 @@ void WriteZoomParameter(PTDocument& document, const ScalingNames& names, const D
 
 void WritePageScalingParameters(PTDocument& document, const DevmodeHolder* holder) {
     PTDocument::FeatureLabelHook(TEXT("PageScalingParameters"));
-    if (!IsPostScript(document)) return WriteZoomParameter(document, kPage, holder);
+    if (!document.isPostScript()) return WriteZoomParameter(document, kPage, holder);
     if (holder && !ApplicationScales(holder)) return;
     document.WriteParameter(IntegerParameter{kPage.parameter, IDS_PT_APPLICATION_SCALE, kPercent},
                             holder ? holder->devmode.pub.dmScale : kNoValue);
@@ -123,7 +121,7 @@ void ReadDriverScaling(const SelectedOption& selected, const ScalingNames& names
 
 void WritePageScaling(PTDocument& document, const DevmodeHolder* holder) {
     const SchemaElement feature = WriteNoneAndZoom(document, kPage, holder, ApplicationScales(holder));
-    if (!IsPostScript(document)) WriteFitAndAlignment(document, feature, kPage, holder);
+    if (!document.isPostScript()) WriteFitAndAlignment(document, feature, kPage, holder);
     WritePageScalingParameters(document, holder);
 }
 
@@ -131,7 +129,7 @@ void ReadPageScaling(PTDocument& document, DevmodeHolder& holder) {
     SelectedOption selected = document.root().FindSelectedOption(kPage.feature);
     if (std::ranges::count(kWaysToFit, selected.name)) selected.name = kPage.fit;
 
-    if (!IsPostScript(document)) {
+    if (!document.isPostScript()) {
         ReadDriverScaling(selected, kPage, holder);
     } else if (selected.name == kPage.none) {
         holder.devmode.pub.dmScale = 100;
@@ -146,13 +144,13 @@ void ReadPageScaling(PTDocument& document, DevmodeHolder& holder) {
 }
 
 void WriteDocumentScaling(PTDocument& document, const DevmodeHolder* holder) {
-    if (!IsPostScript(document)) return;
+    if (!document.isPostScript()) return;
     const SchemaElement feature = WriteNoneAndZoom(document, kDocument, holder, false);
     WriteFitAndAlignment(document, feature, kDocument, holder);
     WriteDocumentScalingParameters(document, holder);
 }
 
 void ReadDocumentScaling(PTDocument& document, DevmodeHolder& holder) {
-    if (IsPostScript(document))
+    if (document.isPostScript())
         ReadDriverScaling(document.root().FindSelectedOption(kDocument.feature), kDocument, holder);
 }

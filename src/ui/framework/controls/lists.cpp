@@ -4,6 +4,7 @@
 
 #include "config/config_media.h"
 #include "config/config_papers.h"
+#include "config/model/bin_ids.h"
 #include "ids/legacy_controls.h"
 
 namespace {
@@ -109,7 +110,6 @@ void PageFillResolutionCombo(Dialog page, int comboId, int labelId) {
 }
 
 void PageFillInputTrayCombo(Dialog page, int comboId, int labelId, CommandTrays commandTrays) {
-    constexpr LONG kFirstTray = 1024;
     constexpr LONG kThirdTray = 257;
     if (!page) return;
     const PrinterConfiguration& configuration = page.config();
@@ -122,7 +122,7 @@ void PageFillInputTrayCombo(Dialog page, int comboId, int labelId, CommandTrays 
         if (ConfigIsInputBinOptionDisabled(configuration, tray)) continue;
         if (commandTrays == CommandTrays::skipped && !ConfigGetInputTrayCustomCommand(configuration, tray).empty())
             continue;
-        combo.add(ConfigGetInputBinOptionDisplayName(configuration, tray), tray < 2 ? kFirstTray + tray : further++);
+        combo.add(ConfigGetInputBinOptionDisplayName(configuration, tray), tray < 2 ? kTrayByMedium + tray : further++);
         listed.push_back(tray);
     }
     FinishOptionCombo(page, comboId, labelId);

@@ -6,6 +6,7 @@
 #include "config/config_language.h"
 #include "config/config_papers.h"
 #include "config/config_texts.h"
+#include "driver/devmode/devmode_modes.h"
 #include "pal/guard.h"
 #include "ui/framework/controls/lists.h"
 
@@ -75,7 +76,9 @@ LRESULT RouteEditMessage(KeyHandler onKey, HWND edit, UINT message, WPARAM wPara
 
 // Whole numbers
 
-LONG NumberStep(const Control& edit) { return FieldOf<NumberField>(edit) == NumberField::signaturePages ? 4 : 1; }
+LONG NumberStep(const Control& edit) {
+    return FieldOf<NumberField>(edit) == NumberField::signaturePages ? kPagesPerFoldedSheet : 1;
+}
 
 bool OnNumberKey(Dialog dialog, int id, WPARAM key) {
     const Control edit = dialog[id];

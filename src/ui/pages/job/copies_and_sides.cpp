@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "driver/devmode/devmode_modes.h"
 #include "ids/icons.h"
 #include "ids/job_page.h"
 #include "ids/page_texts.h"
@@ -17,7 +18,6 @@ namespace {
 
 constexpr LONG kMostCopies = 99999;
 constexpr LONG kMostBookletPages = 4000;
-constexpr LONG kPagesOnBookletSheet = 4;
 
 // In the order of Sides.
 // clang-format off
@@ -143,7 +143,7 @@ void OnPrintMode(Dialog page, DWORD mode) {
 
 }  // namespace
 
-LONG BookletSheetsOf(LONG pages) { return (BookletPagesOf(pages) + kPagesOnBookletSheet - 1) / kPagesOnBookletSheet; }
+LONG BookletSheetsOf(LONG pages) { return (BookletPagesOf(pages) + kPagesPerFoldedSheet - 1) / kPagesPerFoldedSheet; }
 
 void InitCopiesAndSides(Dialog page) {
     page.setOwnTexts({IDC_JOB_COPIES_GROUP, IDC_JOB_PRINT_MODE_GROUP});

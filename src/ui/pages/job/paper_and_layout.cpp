@@ -2,6 +2,7 @@
 
 #include "config/config_language.h"
 #include "config/config_papers.h"
+#include "config/model/bin_ids.h"
 #include "ids/job_page.h"
 #include "ui/framework/controls/lists.h"
 #include "ui/framework/controls/number_edits.h"
@@ -16,7 +17,6 @@ constexpr LONG kPagesPerSheet[] = {1, 2, 4, 6, 9, 16};
 constexpr LONG kSmallestScaling = 25, kFullSize = 100, kLargestScaling = 400;  // percent
 
 // The first two paper sources. With the first the printer finds the tray that has the job's medium.
-constexpr SHORT kTrayByMedium = 1024, kAnyTray = 1025;
 
 constexpr DWORD kMirrorAxisOfRotatedJob = 3;
 

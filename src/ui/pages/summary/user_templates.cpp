@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "config/model/bin_ids.h"
 #include "driver/devmode/devmode_modes.h"
+#include "driver/devmode/watermark_output.h"
 #include "engine/base/TKV_SharedFile.h"
 #include "ids/page_texts.h"
 #include "ids/summary_page.h"
@@ -69,24 +71,15 @@ void UserTemplateRemember(Dialog page, const WideText& path) {
 
 // The settings
 
-void ClearWatermark(PrivateDevmode& settings) {
-    settings.ulWMType = 0;
+void ResetWatermark(PrivateDevmode& settings) {
+    ClearWatermark(settings);
     settings.sWMPages = WatermarkPages::first;
-    std::ranges::fill(settings.wcWMFileName, 0);
-    settings.ulWMWidth = 0;
-    settings.ulWMLength = 0;
-    std::ranges::fill(settings.reserved408, 0);
     settings.sWMResolution = 0;
-    settings.usWMPlacement = WatermarkPlacement::center;
-    settings.ptlWMPosition = {};
-    settings.extension.WMBold = 0;
-    settings.extension.WMItalic = 0;
-    settings.extension.WMColor = 0;
+    std::ranges::fill(settings.reserved408, 0);
 }
 
 // Of the controller, and what the pages keep in the DEVMODE.
 void ResetSettings(SheetContext& sheet) {
-    constexpr SHORT kTrayByMedium = 1024;
     DriverDevmode& settings = *sheet.devmode;
     UiResetJobSettings();
     settings.pub.dmCopies = 1;
@@ -97,7 +90,7 @@ void ResetSettings(SheetContext& sheet) {
     settings.priv.sPosterOrient = 1;
     settings.priv.PagesPerSheet = 1;
     settings.priv.sMargins = MarginMode::printer;
-    ClearWatermark(settings.priv);
+    ResetWatermark(settings.priv);
     // The watermark page would apply the choice that it still shows. Its first entry is "(No watermark)".
     if (const Dialog page = PageInSlot(sheet, Slot::watermarks)) page.listBox(IDC_WATERMARK_LIST).select(0);
 }

@@ -99,23 +99,14 @@ void ProvideFont(WatermarkRecord& record) {
     if (record.WMType == WatermarkText && !*record.WMFace) SetFieldText(record.WMFace, DefaultTextWatermark().WMFace);
 }
 
-void ClearWatermark(PrivateDevmode& settings) {
-    settings.ulWMType = 0;
-    settings.sWMPages = WatermarkPages::all;
-    settings.extension.WMColor = 0;
-    settings.extension.WMBold = 0;
-    settings.extension.WMItalic = 0;
-    std::ranges::fill(settings.wcWMFileName, WCHAR{});
-    settings.ulWMWidth = 0;
-    settings.ulWMLength = 0;
+void WriteNoWatermark(PrivateDevmode& settings) {
+    ClearWatermark(settings);
     settings.sWMResolution = 0;
-    settings.usWMPlacement = WatermarkPlacement::center;
-    settings.ptlWMPosition = {0, 0};
 }
 
 void WriteChoice(Dialog page) {
     PrivateDevmode& settings = page.devmode().priv;
-    if (Selected(page) == kNoWatermark) return ClearWatermark(settings);
+    if (Selected(page) == kNoWatermark) return WriteNoWatermark(settings);
     settings.sWMPages = IsFirstPageOnly(page) ? WatermarkPages::first : WatermarkPages::all;
     ApplyWatermarkToDevmode(page.sheet(), page.sheet().watermarks.at(Selected(page)));
 }
