@@ -86,20 +86,16 @@ bool ColorProfileDialogCommand(Dialog dialog, WPARAM wParam, LPARAM) {
         if (wParam == MAKEWPARAM(file.combo, CBN_SELCHANGE)) EnableFileName(dialog, file);
         if (wParam == MAKEWPARAM(file.browse, BN_CLICKED)) Browse(dialog, file);
     }
-    switch (LOWORD(wParam)) {
-        case IDC_PROFILE_OK:
-            OnOk(dialog);
-            return true;
-        case IDC_CANCEL:
-        case IDCANCEL:
-            dialog.end(FALSE);
-            return true;
-    }
-    return false;
+    if (LOWORD(wParam) != IDC_PROFILE_OK) return false;
+    OnOk(dialog);
+    return true;
 }
 
 INT_PTR CALLBACK ColorProfileDialogProc(HWND dialog, UINT message, WPARAM wParam, LPARAM lParam) {
-    static constexpr DialogRouting routing = {.onInit = ColorProfileDialogInit, .onCommand = ColorProfileDialogCommand};
+    static constexpr DialogRouting routing = {.onInit = ColorProfileDialogInit,
+                                              .onCommand = ColorProfileDialogCommand,
+                                              .cancelButton = IDC_CANCEL,
+                                              .cancelResult = FALSE};
     return RouteDialogMessage(routing, dialog, message, wParam, lParam);
 }
 

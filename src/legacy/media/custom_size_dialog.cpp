@@ -12,8 +12,6 @@
 
 namespace {
 
-constexpr INT_PTR kStored = 0;
-constexpr INT_PTR kCancelled = -1;
 constexpr size_t kNameSize = std::extent_v<decltype(CustomSizeEntry::name)>;
 
 struct Side {
@@ -138,7 +136,7 @@ void Confirm(Dialog dialog) {
     }
     ConfigSetCustomSize(dialog.config(), EditedSize(dialog), name, TypedSide(dialog, kWidth),
                         TypedSide(dialog, kLength), Metric(dialog));
-    dialog.end(kStored);
+    dialog.end(kDialogAccepted);
 }
 
 bool CustomSizeDialogCommand(Dialog dialog, WPARAM wParam, LPARAM) {
@@ -152,10 +150,6 @@ bool CustomSizeDialogCommand(Dialog dialog, WPARAM wParam, LPARAM) {
         case IDC_SIZE_OK:
         case IDC_SIZE_ADD:
             Confirm(dialog);
-            return true;
-        case IDC_CANCEL:
-        case IDCANCEL:
-            dialog.end(kCancelled);
             return true;
         default:
             return false;
@@ -171,8 +165,10 @@ void CustomSizeDialogOnVScroll(Dialog dialog, WORD code, int barId) {
 }
 
 INT_PTR CALLBACK CustomSizeDialogProc(HWND dialog, UINT message, WPARAM wParam, LPARAM lParam) {
-    static constexpr DialogRouting routing = {
-        .onInit = CustomSizeDialogInit, .onCommand = CustomSizeDialogCommand, .onVScroll = CustomSizeDialogOnVScroll};
+    static constexpr DialogRouting routing = {.onInit = CustomSizeDialogInit,
+                                              .onCommand = CustomSizeDialogCommand,
+                                              .cancelButton = IDC_CANCEL,
+                                              .onVScroll = CustomSizeDialogOnVScroll};
     return RouteDialogMessage(routing, dialog, message, wParam, lParam);
 }
 
@@ -180,7 +176,7 @@ INT_PTR CALLBACK CustomSizeDialogProc(HWND dialog, UINT message, WPARAM wParam, 
 
 bool AskForCustomSize(Dialog page, LONG size) {
     const SHORT formerUnit = Metric(page);
-    if (RunModalDialog(page, IDD_CUSTOM_SIZE, CustomSizeDialogProc, &size) == kStored) return true;
+    if (RunModalDialog(page, IDD_CUSTOM_SIZE, CustomSizeDialogProc, &size) == kDialogAccepted) return true;
     Metric(page) = formerUnit;
     return false;
 }

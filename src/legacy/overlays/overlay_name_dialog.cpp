@@ -12,9 +12,6 @@
 // The dialog's user data is the request. So of a Dialog it uses only the controls, and nothing that looks for a sheet.
 namespace {
 
-constexpr INT_PTR kAccepted = 0;
-constexpr INT_PTR kCancelled = -1;
-
 WideText StringOf(const OverlayNameRequest& request, UINT id) {
     WCHAR text[261] = {};
     LoadStringW(request.hResources, id, text, std::size(text));
@@ -50,11 +47,11 @@ bool OnCommand(Dialog dialog, OverlayNameRequest& request, WPARAM command) {
             return true;
         case IDC_OVERLAY_NAME_OK:
             SetFieldText(request.name, dialog[IDC_OVERLAY_NAME].text());
-            dialog.end(kAccepted);
+            dialog.end(kDialogAccepted);
             return true;
         case IDC_OVERLAY_NAME_CANCEL:
         case IDCANCEL:
-            dialog.end(kCancelled);
+            dialog.end(kDialogCancelled);
             return true;
     }
     return false;
@@ -99,5 +96,5 @@ INT_PTR CALLBACK OverlayNameDialogProc(HWND dialog, UINT message, WPARAM wParam,
 bool AskForOverlayName(HWND owner, OverlayNameRequest& request) {
     const ActivationScope scope;
     return DialogBoxParamW(request.hResources, MAKEINTRESOURCEW(IDD_OVERLAY_NAME), owner, OverlayNameDialogProc,
-                           reinterpret_cast<LPARAM>(&request)) == kAccepted;
+                           reinterpret_cast<LPARAM>(&request)) == kDialogAccepted;
 }

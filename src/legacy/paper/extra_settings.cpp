@@ -151,10 +151,6 @@ bool ExtraSettingsDlgCommand(Dialog dialog, WPARAM wParam, LPARAM) {
             Store(dialog);
             dialog.end(TRUE);
             return true;
-        case IDC_CANCEL:
-        case IDCANCEL:
-            dialog.end(FALSE);
-            return true;
         case MAKEWPARAM(IDC_EXTRA_LIST, LBN_SELCHANGE):
             OnSettingSelected(dialog);
             break;
@@ -184,6 +180,8 @@ INT_PTR CALLBACK ExtraSettingsDlgProc(HWND dialog, UINT message, WPARAM wParam, 
     static constexpr DialogRouting routing = {.slot = Slot::extraSettings,
                                               .onInit = ExtraSettingsDlgInit,
                                               .onCommand = ExtraSettingsDlgCommand,
+                                              .cancelButton = IDC_CANCEL,
+                                              .cancelResult = FALSE,
                                               .onVScroll = ExtraSettingsDlgOnVScroll,
                                               .helpIcons = kHelpIcons};
     return RouteDialogMessage(routing, dialog, message, wParam, lParam);

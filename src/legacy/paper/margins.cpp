@@ -57,7 +57,6 @@ constexpr ComboRow MarginsChoiceTable[] = {
 
 // One length, in 0.01 mm
 
-bool IsMetric(Dialog dialog) { return dialog.devmode().priv.extension.metric != 0; }
 LONG ValueOf(Dialog dialog, const LengthEdit& length) {
     return UiGetLengthEditValue(dialog, length.edit, IsMetric(dialog));
 }

@@ -181,10 +181,6 @@ bool MoreOptionsDlgCommand(Dialog dialog, WPARAM wParam, LPARAM) {
             if (!Store(dialog)) break;
             dialog.end(TRUE);
             return true;
-        case IDC_CANCEL:
-        case IDCANCEL:
-            dialog.end(FALSE);
-            return true;
         case MAKEWPARAM(IDC_OPTIONS_RESOLUTION, CBN_SELCHANGE):
             FillHalftones(dialog, dialog.comboBox(IDC_OPTIONS_HALFTONE).selectedData());
             break;
@@ -224,6 +220,8 @@ INT_PTR CALLBACK MoreOptionsDlgProc(HWND dialog, UINT message, WPARAM wParam, LP
     static constexpr DialogRouting routing = {.slot = Slot::paperOptions,
                                               .onInit = MoreOptionsDlgInit,
                                               .onCommand = MoreOptionsDlgCommand,
+                                              .cancelButton = IDC_CANCEL,
+                                              .cancelResult = FALSE,
                                               .onVScroll = MoreOptionsDlgOnVScroll,
                                               .helpIcons = kHelpIcons};
     return RouteDialogMessage(routing, dialog, message, wParam, lParam);

@@ -113,10 +113,6 @@ bool PostScriptOptionsDlgCommand(Dialog dialog, WPARAM wParam, LPARAM) {
             StoreHalftoneScreen(dialog, kScreen);
             dialog.end(TRUE);
             return true;
-        case IDC_CANCEL:
-        case IDCANCEL:
-            dialog.end(FALSE);
-            return true;
         case IDC_OLDPS_PRINTER_SCREEN:
         case IDC_OLDPS_USER_SCREEN:
             FollowScreen(dialog);
@@ -139,6 +135,8 @@ void PostScriptOptionsDlgOnVScroll(Dialog dialog, WORD code, int barId) {
 INT_PTR CALLBACK PostScriptOptionsDlgProc(HWND dialog, UINT message, WPARAM wParam, LPARAM lParam) {
     static constexpr DialogRouting routing = {.onInit = PostScriptOptionsDlgInit,
                                               .onCommand = PostScriptOptionsDlgCommand,
+                                              .cancelButton = IDC_CANCEL,
+                                              .cancelResult = FALSE,
                                               .onVScroll = PostScriptOptionsDlgOnVScroll,
                                               .helpIcons = kHelpIcons};
     return RouteDialogMessage(routing, dialog, message, wParam, lParam);

@@ -13,8 +13,6 @@
 
 namespace {
 
-constexpr INT_PTR kWritten = 0;
-constexpr INT_PTR kCancelled = -1;
 constexpr size_t kLongestLine = 260;
 constexpr DWORD kLongestTypedText = 96;
 
@@ -202,7 +200,7 @@ void OnOk(Dialog dialog) {
             line.field->setText(dialog.devmode(), line.value);
     }
     std::memcpy(DumpedBytes(dialog.devmode()), draft.dump, kDumpSize);
-    dialog.end(kWritten);
+    dialog.end(kDialogAccepted);
 }
 
 bool EditDevmodeCommand(Dialog dialog, WPARAM wParam, LPARAM) {
@@ -219,20 +217,18 @@ bool EditDevmodeCommand(Dialog dialog, WPARAM wParam, LPARAM) {
         case IDC_OK:
             OnOk(dialog);
             return true;
-        case IDC_CANCEL:
-        case IDCANCEL:
-            dialog.end(kCancelled);
-            return true;
     }
     return false;
 }
 
 INT_PTR CALLBACK EditDevmodeDialogProc(HWND dialog, UINT message, WPARAM wParam, LPARAM lParam) {
     static constexpr DialogRouting routing = {
-        .onInit = EditDevmodeInit, .onCommand = EditDevmodeCommand, .hasHelp = false};
+        .onInit = EditDevmodeInit, .onCommand = EditDevmodeCommand, .cancelButton = IDC_CANCEL, .hasHelp = false};
     return RouteDialogMessage(routing, dialog, message, wParam, lParam);
 }
 
 }  // namespace
 
-bool EditDevmode(Dialog page) { return RunModalDialog(page, IDD_EDIT_DEVMODE, EditDevmodeDialogProc) == kWritten; }
+bool EditDevmode(Dialog page) {
+    return RunModalDialog(page, IDD_EDIT_DEVMODE, EditDevmodeDialogProc) == kDialogAccepted;
+}

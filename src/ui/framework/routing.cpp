@@ -112,12 +112,21 @@ bool InitDialog(const DialogRouting& routing, Dialog dialog, LPARAM context) {
     return GetParent(GetFocus()) != static_cast<HWND>(dialog);
 }
 
+bool RouteDialogCommand(const DialogRouting& routing, Dialog dialog, WPARAM wParam, LPARAM lParam) {
+    const int id = LOWORD(wParam);
+    if (routing.cancelButton && (id == routing.cancelButton || id == IDCANCEL)) {
+        dialog.end(routing.cancelResult);
+        return true;
+    }
+    return routing.onCommand && routing.onCommand(dialog, wParam, lParam);
+}
+
 bool RouteToDialog(const DialogRouting& routing, Dialog dialog, UINT message, WPARAM wParam, LPARAM lParam) {
     if (message == WM_INITDIALOG) return InitDialog(routing, dialog, lParam);
     if (!dialog) return false;
     if (routing.onMessage && routing.onMessage(dialog, message, wParam, lParam)) return true;
 
-    if (message == WM_COMMAND) return routing.onCommand && routing.onCommand(dialog, wParam, lParam);
+    if (message == WM_COMMAND) return RouteDialogCommand(routing, dialog, wParam, lParam);
     if (message == WM_DESTROY) PageOnDestroy(dialog, routing.slot);
     if (routing.hasHelp) RouteHelp(dialog, message, wParam, lParam);
     RouteCommon(routing, dialog, message, wParam, lParam);

@@ -45,6 +45,8 @@ struct DialogRouting {
     Slot slot = Slot::none;        // only two dialogs of the older pages have one
     PageHandler onInit = nullptr;  // the first control gets the focus unless the handler has given it to another
     bool (*onCommand)(Dialog dialog, WPARAM wParam, LPARAM lParam) = nullptr;  // true when it was the dialog's
+    int cancelButton = 0;  // it and Escape end the dialog with cancelResult; without one, both go to onCommand
+    INT_PTR cancelResult = kDialogCancelled;
     PageHandler onPaint = nullptr;
     ScrollHandler onVScroll = nullptr;
     ScrollHandler onHScroll = nullptr;

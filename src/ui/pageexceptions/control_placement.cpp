@@ -1,11 +1,10 @@
 #include "ui/pageexceptions/control_placement.h"
 
+#include "drawing/geometry.h"
+
 namespace {
 
-LONG WidthOf(const Control& control) {
-    const RECT bounds = control.bounds();
-    return bounds.right - bounds.left;
-}
+LONG WidthOf(const Control& control) { return ::WidthOf(control.bounds()); }
 
 LONG MiddleOf(const Control& control) { return control.bounds().left + WidthOf(control) / 2; }
 

@@ -4,13 +4,13 @@
 
 #include "ids/exceptions_page.h"
 #include "pal/decimal_text.h"
+#include "ui/framework/controls/control_utilities.h"
 #include "ui/framework/message_dialog.h"
 #include "ui/pageexceptions/pageSetController.h"
 #include "ui/pages/summary/exception_texts.h"
 
 namespace {
 
-constexpr UINT kSimpleBeep = 0xFFFFFFFF;
 constexpr size_t kExaminedCharacters = 32;  // the parser reports what is wrong further on
 
 void Rewrite(const Control& edit, WideView text) {

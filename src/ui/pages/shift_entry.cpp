@@ -10,7 +10,6 @@ namespace {
 
 constexpr double kStep = 0.01;
 constexpr double kTolerance = 0.010001;  // a step, and what binary fractions may add to it
-constexpr UINT kSimpleBeep = 0xFFFFFFFF;
 
 struct Limits {
     double lowest, highest;

@@ -26,6 +26,8 @@ void UiHideIconControl(Dialog dialog, int id, HICON icon);
 bool UiInvalidateControl(Dialog dialog, int id);
 bool PageRedrawIfEnabled(const SheetContext& sheet, Slot slot, int id);
 
+constexpr UINT kSimpleBeep = 0xFFFFFFFF;  // for MessageBeep, when an edit refuses what was typed
+
 // Numbers with two decimals, as the user's locale writes them.
 void UiSetFloatText(Dialog dialog, int id, float value);
 bool UiLocaleUsesDecimalComma();

@@ -87,12 +87,15 @@ class Dialog {
     HWND _window;
 };
 
+// What most modal dialogs end with.
+constexpr INT_PTR kDialogAccepted = 0, kDialogCancelled = -1;
+
 // Runs a dialog of the sheet's resource library. Returns what it ends with, and -1 when it cannot be shown: so compare
 // the result with the one of OK. The procedure gets the SheetContext as the parameter of WM_INITDIALOG.
 //
 //     FontPair pair = ...;
-//     if (RunModalDialog(page, IDD_FONT_PAIR, FontPairDialogProc, &pair) == 0) ...   // there:
-//     dialog.argument<FontPair>()
+//     if (RunModalDialog(page, IDD_FONT_PAIR, FontPairDialogProc, &pair) == kDialogAccepted) ...
+//     dialog.argument<FontPair>()   // in its handlers
 INT_PTR RunModalDialog(Dialog owner, WORD templateId, DLGPROC procedure, std::any argument = {});
 
 // The page in that slot; one without a window while it does not exist.

@@ -105,7 +105,7 @@ LengthRounding RoundingWithin(LONGLONG length, LONG minimum, LONG maximum) {
 bool OnLengthKey(Dialog dialog, int id, WPARAM key) {
     const auto field = FieldOf<LengthField>(dialog[id]);
     const bool isHalftone = field == LengthField::halftoneFrequency || field == LengthField::halftoneAngle;
-    const bool metric = isHalftone || dialog.devmode().priv.extension.metric;
+    const bool metric = isHalftone || IsMetric(dialog);
     const NumberLimits limits = UiGetLengthLimits(dialog.sheet(), field, metric);
     const LONG current = UiGetLengthEditValue(dialog, id, metric);
     const std::optional<LONGLONG> stepped = AfterKey(key, current, LengthStep(metric), limits);

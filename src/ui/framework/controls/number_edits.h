@@ -38,6 +38,9 @@ void UiSpinIntEdit(Dialog dialog, WORD scrollCode, int id, LONG minimum, LONG ma
 
 // Lengths, in 0.01 mm. They are shown as millimetres with one decimal or as inches with two.
 
+// The unit that the user has chosen.
+inline bool IsMetric(Dialog dialog) { return dialog.devmode().priv.extension.metric != 0; }
+
 enum class LengthField : BYTE {
     bindingShift = 101,
     paperWidth,

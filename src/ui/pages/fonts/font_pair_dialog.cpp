@@ -9,9 +9,6 @@
 
 namespace {
 
-constexpr INT_PTR kAccepted = 0;
-constexpr INT_PTR kCancelled = -1;
-
 ItemList SystemFonts(Dialog dialog) { return dialog.comboBox(IDC_PAIR_SYSTEM_FONTS); }
 ItemList PrinterFonts(Dialog dialog) { return dialog.comboBox(IDC_PAIR_PRINTER_FONTS); }
 
@@ -74,7 +71,7 @@ void OnOk(Dialog dialog) {
     FontPair& pair = dialog.argument<FontPair>();
     if (pair.systemFont.empty()) pair.systemFont = SystemFonts(dialog).selectedText();
     pair.printerFont = PrinterFonts(dialog).selectedText();
-    dialog.end(kAccepted);
+    dialog.end(kDialogAccepted);
 }
 
 bool FontSubstitutionEntryDialogCommand(Dialog dialog, WPARAM wParam, LPARAM) {
@@ -88,23 +85,21 @@ bool FontSubstitutionEntryDialogCommand(Dialog dialog, WPARAM wParam, LPARAM) {
         case IDC_PAIR_OK:
             OnOk(dialog);
             return true;
-        case IDC_PAIR_CANCEL:
-        case IDCANCEL:
-            dialog.end(kCancelled);
-            return true;
     }
     return false;
 }
 
 INT_PTR CALLBACK FontSubstitutionEntryDialogProc(HWND dialog, UINT message, WPARAM wParam, LPARAM lParam) {
     static constexpr DialogRouting routing = {.onInit = FontSubstitutionEntryDialogInit,
-                                              .onCommand = FontSubstitutionEntryDialogCommand};
+                                              .onCommand = FontSubstitutionEntryDialogCommand,
+                                              .cancelButton = IDC_PAIR_CANCEL};
     return RouteDialogMessage(routing, dialog, message, wParam, lParam);
 }
 
 }  // namespace
 
 std::optional<FontPair> AskForFontPair(Dialog page, FontPair pair) {
-    if (RunModalDialog(page, IDD_FONT_PAIR, FontSubstitutionEntryDialogProc, &pair) != kAccepted) return std::nullopt;
+    if (RunModalDialog(page, IDD_FONT_PAIR, FontSubstitutionEntryDialogProc, &pair) != kDialogAccepted)
+        return std::nullopt;
     return pair;
 }

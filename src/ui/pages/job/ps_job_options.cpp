@@ -155,10 +155,6 @@ bool PsJobOptionsDialogCommand(Dialog dialog, WPARAM wParam, LPARAM) {
             Store(dialog);
             dialog.end(1);
             return true;
-        case IDC_PSJOB_CANCEL:
-        case IDCANCEL:
-            dialog.end(0);
-            return true;
         case IDC_PSJOB_DEFAULTS:
             OnDefaults(dialog);
             return true;
@@ -187,6 +183,8 @@ void PsJobOptionsDialogOnVScroll(Dialog dialog, WORD code, int barId) {
 INT_PTR CALLBACK PsJobOptionsDialogProc(HWND dialog, UINT message, WPARAM wParam, LPARAM lParam) {
     static constexpr DialogRouting routing = {.onInit = PsJobOptionsDialogInit,
                                               .onCommand = PsJobOptionsDialogCommand,
+                                              .cancelButton = IDC_PSJOB_CANCEL,
+                                              .cancelResult = 0,
                                               .onVScroll = PsJobOptionsDialogOnVScroll};
     return RouteDialogMessage(routing, dialog, message, wParam, lParam);
 }

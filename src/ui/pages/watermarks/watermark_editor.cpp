@@ -18,9 +18,6 @@
 
 namespace {
 
-constexpr INT_PTR kAccepted = 0;
-constexpr INT_PTR kCancelled = -1;
-
 constexpr LONG kSmallestSize = 2, kLargestSize = 400;  // points
 constexpr LONG kLargestAngle = 359;                    // degrees
 constexpr LONG kBlack = 100;                           // darkness in percent
@@ -66,8 +63,9 @@ void SetReadingOrder(const Control& edit, bool rightToLeft) {
 
 // Offsets, in 0.01 mm
 
-bool IsMetric(Dialog dialog) { return dialog.devmode().priv.extension.metric != 0; }
-LONG FarthestOffset(Dialog dialog) { return IsMetric(dialog) ? 25000 : 25400; }
+LONG FarthestOffset(Dialog dialog) {
+    return UiGetLengthLimits(dialog.sheet(), LengthField::position, IsMetric(dialog)).maximum;
+}
 LONG OffsetIn(Dialog dialog, int id) { return UiGetLengthEditValue(dialog, id, IsMetric(dialog)); }
 
 // A limit is rounded into the range.
@@ -236,7 +234,7 @@ bool OnAccept(Dialog dialog) {
     WatermarkEditorCheckSize(dialog);
     if (!PassesTrial(dialog)) return false;
     Record(dialog) = WatermarkEditorReadControls(dialog);
-    dialog.end(kAccepted);
+    dialog.end(kDialogAccepted);
     return true;
 }
 
@@ -284,10 +282,6 @@ bool WatermarkEditorCommand(Dialog dialog, WPARAM wParam, LPARAM) {
         case IDC_WM_ACCEPT:
         case IDC_WM_ACCEPT_NEW:
             return OnAccept(dialog);
-        case IDC_WM_CANCEL:
-        case IDCANCEL:
-            dialog.end(kCancelled);
-            return true;
     }
     if (OnFieldCommand(dialog, wParam)) Redraw(dialog);
     return false;
@@ -333,6 +327,7 @@ bool OnMouse(Dialog dialog, UINT message, WPARAM, LPARAM position) {
 INT_PTR CALLBACK WatermarkEditorProc(HWND dialog, UINT message, WPARAM wParam, LPARAM lParam) {
     static constexpr DialogRouting routing = {.onInit = WatermarkEditorInit,
                                               .onCommand = WatermarkEditorCommand,
+                                              .cancelButton = IDC_WM_CANCEL,
                                               .onPaint = WatermarkEditorPaint,
                                               .onVScroll = WatermarkEditorSpin,
                                               .onMessage = OnMouse};
@@ -343,6 +338,7 @@ INT_PTR CALLBACK WatermarkEditorProc(HWND dialog, UINT message, WPARAM wParam, L
 
 std::optional<WatermarkRecord> AskForWatermark(Dialog page, const WatermarkRecord& record) {
     WatermarkRecord edited = record;
-    if (RunModalDialog(page, IDD_WATERMARK_EDITOR, WatermarkEditorProc, &edited) != kAccepted) return std::nullopt;
+    if (RunModalDialog(page, IDD_WATERMARK_EDITOR, WatermarkEditorProc, &edited) != kDialogAccepted)
+        return std::nullopt;
     return edited;
 }
