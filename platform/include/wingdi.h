@@ -117,6 +117,7 @@ static_assert(sizeof(DEVMODEA) == 156);
 #define DMBIN_MIDDLE 3
 #define DMBIN_MANUAL 4
 #define DMBIN_ENVELOPE 5
+#define DMBIN_ENVMANUAL 6
 #define DMBIN_AUTO 7
 #define DMBIN_LARGECAPACITY 11
 #define DMBIN_USER 256

@@ -11,17 +11,9 @@ struct TrayCodes {
     SHORT postScript, pclXl, pcl5;
 };
 constexpr TrayCodes kTrayCodes[] = {
-    {1, 3, 3, 4},
-    {2, 1, 5, 5},
-    {3, 0, 4, 1},
-    {4, -1, 2, 2},
-    {5, -1, 6, 6},
-    {6, -1, 0, -1},
-    {7, -1, 1, 7},
-    {11, 7, 7, 8},
-    {kAnyTray, -1, 1, 7},
-    {kManualFeed1, -1, 2, 2},
-    {kManualFeed2, -1, 2, 2},
+    {DMBIN_UPPER, 3, 3, 4},     {DMBIN_LOWER, 1, 5, 5},       {DMBIN_MIDDLE, 0, 4, 1},  {DMBIN_MANUAL, -1, 2, 2},
+    {DMBIN_ENVELOPE, -1, 6, 6}, {DMBIN_ENVMANUAL, -1, 0, -1}, {DMBIN_AUTO, -1, 1, 7},   {DMBIN_LARGECAPACITY, 7, 7, 8},
+    {kAnyTray, -1, 1, 7},       {kManualFeed1, -1, 2, 2},     {kManualFeed2, -1, 2, 2},
 };
 constexpr TrayCodes kOtherTray = {0, -1, 0, -1};
 

@@ -2,10 +2,7 @@
 
 bool FileExists(WideView path) { return GetFileAttributesW(WideText(path).c_str()) != INVALID_FILE_ATTRIBUTES; }
 
-bool FileIsMissing(WideView path) {
-    const WideText name(path);  // freed only after the last error has been read
-    return GetFileAttributesW(name.c_str()) == INVALID_FILE_ATTRIBUTES && IsNotFound(GetLastError());
-}
+bool FileIsMissing(WideView path) { return !FileExists(path) && IsNotFound(GetLastError()); }
 
 bool IsNotFound(DWORD error) { return error == ERROR_FILE_NOT_FOUND || error == ERROR_PATH_NOT_FOUND; }
 
