@@ -4,6 +4,7 @@
 
 #include "cmn/cmnStreamMem.h"
 #include "testing/machine.h"
+#include "text/utf16.h"
 
 namespace {
 
@@ -22,8 +23,6 @@ Converted Convert(cmnConversion conversion, std::string_view source, DWORD room 
     conversion(consumed, from.data(), room, to.data());
     return {{to.data(), room}, consumed};
 }
-
-std::string Bytes(std::u16string_view text) { return {reinterpret_cast<const char*>(text.data()), text.size() * 2}; }
 
 // Reads everything in pieces of this size, as UTF-16 text.
 template <typename Transcoder>
@@ -65,7 +64,7 @@ TEST(TranscodeUTF8toUTF16, DecodesWhatIsWholeAndFits) {
     };
     for (const Row& row : rows) {
         const Converted converted = Convert(TranscodeUTF8toUTF16, row.source, row.room);
-        EXPECT_EQ(converted.bytes, Bytes(row.text)) << row.source;
+        EXPECT_EQ(converted.bytes, platform::utf16Bytes(row.text)) << row.source;
         EXPECT_EQ(converted.consumed, row.consumed) << row.source;
     }
 }
@@ -88,7 +87,7 @@ TEST(TranscodeUTF16toUTF8, EncodesWhatIsWholeAndFits) {
         {u"A€", "A", 2, 3},
     };
     for (const Row& row : rows) {
-        const Converted converted = Convert(TranscodeUTF16toUTF8, Bytes(row.source), row.room);
+        const Converted converted = Convert(TranscodeUTF16toUTF8, platform::utf16Bytes(row.source), row.room);
         EXPECT_EQ(converted.bytes, row.bytes);
         EXPECT_EQ(converted.consumed, row.consumed) << row.bytes;
     }
@@ -104,8 +103,12 @@ TEST(TranscodeUTF32toUTF16, WritesOneCharacter) {
 
 TEST(CmnTranscode, RecognisesTheEncodingByTheFirstBytes) {
     const std::pair<std::string, DWORD> rows[] = {
-        {"\xEF\xBB\xBF<a/>", encodingUTF8}, {"\xFF\xFE", encodingUTF16},      {Bytes(u"<?xml"), encodingUTF16},
-        {"<?xml", encodingUnknown},         {"\xFE\xFF\0<", encodingUnknown}, {"<", encodingUnknown},
+        {"\xEF\xBB\xBF<a/>", encodingUTF8},
+        {"\xFF\xFE", encodingUTF16},
+        {platform::utf16Bytes(u"<?xml"), encodingUTF16},
+        {"<?xml", encodingUnknown},
+        {"\xFE\xFF\0<", encodingUnknown},
+        {"<", encodingUnknown},
     };
     for (const auto& [bytes, expected] : rows) {
         std::string copy = bytes;
@@ -129,12 +132,13 @@ TEST(CmnTranscode, ReadsTheSameTextInPiecesOfAnySize) {
     for (DWORD pieceSize : {4, 6, 100, 8192, 100000}) {
         EXPECT_TRUE(ReadAll<cmnTranscodeUTF8>("\xEF\xBB\xBF" + utf8, pieceSize) == text) << pieceSize;
         EXPECT_TRUE(ReadAll<cmnTranscodeUTF8>(utf8, pieceSize) == text) << pieceSize;
-        EXPECT_TRUE(ReadAll<cmnTranscodeUTF16>("\xFF\xFE" + Bytes(text), pieceSize) == text) << pieceSize;
+        EXPECT_TRUE(ReadAll<cmnTranscodeUTF16>("\xFF\xFE" + platform::utf16Bytes(text), pieceSize) == text)
+            << pieceSize;
     }
     // A character that does not fit stays; one that never becomes whole ends the text.
     EXPECT_EQ(ReadAll<cmnTranscodeUTF8>(platform::utf8(kPrinter), 2), u"");
     EXPECT_EQ(ReadAll<cmnTranscodeUTF8>("A\xE2\x82", 100), u"A");
-    EXPECT_EQ(ReadAll<cmnTranscodeUTF16>(Bytes(u"AB") + "C", 100), u"AB");
+    EXPECT_EQ(ReadAll<cmnTranscodeUTF16>(platform::utf16Bytes(u"AB") + "C", 100), u"AB");
     // A whole buffer of bytes that mean nothing is not the end.
     EXPECT_EQ(ReadAll<cmnTranscodeUTF8>(std::string(5000, '\x80') + "A", 100), u"A");
 }
@@ -174,7 +178,7 @@ TEST(CmnTranscode, WritesTextThroughItsBuffer) {
         EXPECT_EQ(count, text.size() * 2);
         EXPECT_GE(stream.getOffset(), 4096);
         EXPECT_TRUE(transcoder->close());
-        const std::string expected = asUtf8 ? platform::utf8(text) : Bytes(text);
+        const std::string expected = asUtf8 ? platform::utf8(text) : platform::utf16Bytes(text);
         EXPECT_TRUE(written.substr(0, stream.getOffset()) == expected);
     }
 }
@@ -190,5 +194,5 @@ TEST(CmnTranscode, WritesWholeUnitsAfterAnOddNumberOfBytes) {
     EXPECT_TRUE(transcoder.write("!", 1, count));
     EXPECT_TRUE(transcoder.writeText(text.data(), 6000, count));
     EXPECT_TRUE(transcoder.close());
-    EXPECT_TRUE(written.substr(0, stream.getOffset()) == "!" + Bytes(text));
+    EXPECT_TRUE(written.substr(0, stream.getOffset()) == "!" + platform::utf16Bytes(text));
 }

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "common/papers.h"
 #include "config/press.h"
 
 using platform::utf8;
@@ -19,11 +20,6 @@ std::string shown(const Margins& margins) {
 
 void addSize(PrinterConfiguration& configuration, const WCHAR* name, DWORD width, DWORD length, bool metric = true) {
     ConfigSetCustomSize(configuration, ConfigGetUserCustomSizeCount(configuration), name, width, length, metric);
-}
-
-void addForm(const Press& press, const WCHAR* name, LONG width, LONG length, DWORD flags = FORM_USER) {
-    FORM_INFO_1W form = {flags, const_cast<WCHAR*>(name), {width, length}, {0, 0, width, length}};
-    ASSERT_TRUE(AddFormW(press.printer.get(), 1, reinterpret_cast<BYTE*>(&form)));
 }
 
 }  // namespace
@@ -126,7 +122,7 @@ TEST(ConfigPapers, AreFoundBySizeOnceThereIsACustomPaper) {
 
 TEST(ConfigPapers, OfTheUserCanBeEditedAndSaved) {
     const Press press;
-    addForm(press, TEXT("Menu"), 200000, 300000);
+    addForm(press.printer.get(), TEXT("Menu"), 200000, 300000);
     const OwnedConfiguration configuration = press.configure();
     const auto menu = [&] { return ConfigFindPaperIdBySize(*configuration, 2000, 3000); };
     addSize(*configuration, TEXT("Postcard"), 10000, 15000);
@@ -176,12 +172,12 @@ TEST(ConfigPapers, OfTheUserAreLabelledInHisUnits) {
 
 TEST(ConfigForms, ServeAsPapersWhenThePrinterTakesThem) {
     Press press;
-    addForm(press, TEXT("Menu"), 200000, 300000);
-    addForm(press, TEXT("Like A4"), 210000, 297000);
-    addForm(press, TEXT("Stamp"), 50000, 50000);
-    addForm(press, TEXT("Endless"), 900000, 0x7FFFFFFF);
-    addForm(press, TEXT("Of a driver"), 150000, 250000, FORM_PRINTER);
-    addForm(press, TEXT("Programme"), 148004, 320005);
+    addForm(press.printer.get(), TEXT("Menu"), 200000, 300000);
+    addForm(press.printer.get(), TEXT("Like A4"), 210000, 297000);
+    addForm(press.printer.get(), TEXT("Stamp"), 50000, 50000);
+    addForm(press.printer.get(), TEXT("Endless"), 900000, 0x7FFFFFFF);
+    addForm(press.printer.get(), TEXT("Of a driver"), 150000, 250000, FORM_PRINTER);
+    addForm(press.printer.get(), TEXT("Programme"), 148004, 320005);
 
     const OwnedConfiguration configuration = press.configure();
     ASSERT_EQ(configuration->formSizes.size(), 2u);
@@ -198,7 +194,7 @@ TEST(ConfigForms, ServeAsPapersWhenThePrinterTakesThem) {
 
 TEST(ConfigForms, ArePublishedWithTheRightsOfTheUser) {
     Press press;
-    addForm(press, TEXT("Menu"), 200000, 300000);
+    addForm(press.printer.get(), TEXT("Menu"), 200000, 300000);
     HANDLE weak;
     PRINTER_DEFAULTSW access = {nullptr, nullptr, PRINTER_ACCESS_USE};
     ASSERT_TRUE(OpenPrinterW(const_cast<WCHAR*>(TEXT("Press 7")), &weak, &access));

@@ -5,6 +5,7 @@
 #include <chrono>
 #include <future>
 
+#include "common/papers.h"
 #include "config/config_language.h"
 #include "config/config_options.h"
 #include "config/config_papers.h"
@@ -22,11 +23,6 @@ const std::string kSizesOfTheUser =
     "CustomName1=Photo\r\nCustomWidth1=10160\r\nCustomLength1=15240\r\nCustomMetric1=0\r\n";
 
 std::string settingsFile(const Press& press) { return utf8(SettingsGetFilePath(press.printer.get())); }
-
-void addForm(const Press& press, const WCHAR* name, LONG width, LONG length) {
-    FORM_INFO_1W form = {FORM_USER, const_cast<WCHAR*>(name), {width, length}, {0, 0, width, length}};
-    ASSERT_TRUE(AddFormW(press.printer.get(), 1, reinterpret_cast<BYTE*>(&form)));
-}
 
 }  // namespace
 
@@ -110,7 +106,7 @@ TEST(Configuration, FindsTheMemoryOfThePrinter) {
 TEST(Configuration, MakesPapersOfTheUsersSizesAndTheSpoolersForms) {
     Press press;
     press.machine.write(settingsFile(press), kSizesOfTheUser);
-    addForm(press, TEXT("Menu"), 200000, 300000);
+    addForm(press.printer.get(), TEXT("Menu"), 200000, 300000);
     const OwnedConfiguration configuration = press.configure();
     ASSERT_EQ(configuration->customPapers.size(), 3u);
 

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "controller/started_controller.h"
+#include "engine/base/page_exception.h"
 #include "ids/strings.h"
 
 namespace {
@@ -23,17 +24,9 @@ struct PageExceptions : testing::Test {
     }
 };
 
-ExceptionRecord Record(DWORD feature, LONG first, LONG last, WideView medium = {}) {
-    ExceptionRecord record;
-    record.featureId = feature;
-    record.firstPage = first;
-    record.lastPage = last;
-    record.useBodyMedia = medium.empty();
-    record.text = medium;
-    return record;
+ExceptionRecord Medium(LONG first, LONG last, WideView name) {
+    return PageException(PageFeature::medium, first, last, name);
 }
-
-ExceptionRecord Medium(LONG first, LONG last, WideView name) { return Record(PageFeature::medium, first, last, name); }
 
 ExceptionRecord Shifted(ExceptionRecord record, const std::array<float, 4>& offsets) {
     record.shiftSet = true;
@@ -87,14 +80,14 @@ TEST_F(PageExceptions, InsertsKeepTheOrderOfTheirSheetsUntilALaterMediumSortsThe
 
 TEST_F(PageExceptions, ChangesOfSidesReachThePrinterInPageOrder) {
     const auto sides = [](LONG page, DWORD value) {
-        ExceptionRecord record = Record(PageFeature::plex, page, page);
+        ExceptionRecord record = PageException(PageFeature::plex, page, page);
         record.plex.value = value;
         return record;
     };
     // Inserts that are out of page order lead the search for the place of a mark astray.
-    restore({Record(PageFeature::subset, 3, 14), sides(8, Sides::shortEdge), Medium(8, 10, u"Blue"),
-             Record(PageFeature::side, 4, 6), Record(PageFeature::insertBefore, 3, 7),
-             Record(PageFeature::insertAfter, 3, 3), Record(PageFeature::insertAfter, 1, 1),
+    restore({PageException(PageFeature::subset, 3, 14), sides(8, Sides::shortEdge), Medium(8, 10, u"Blue"),
+             PageException(PageFeature::side, 4, 6), PageException(PageFeature::insertBefore, 3, 7),
+             PageException(PageFeature::insertAfter, 3, 3), PageException(PageFeature::insertAfter, 1, 1),
              sides(7, Sides::longEdge)});
     EXPECT_EQ(job.ticketLine("%QVXPePlex:"), "  duplex(longedge) 7  duplex(shortedge) 8  simplex 9 ");
 }
@@ -105,10 +98,10 @@ TEST_F(PageExceptions, AreSavedAsOneRecordForEachRangeWithTheShiftOfItsPages) {
     job.setShiftRange({3, 5}, {.offsets{1, 2, 1, 2}});
     job.setShiftRange({7, 7}, {.pairingFlag = false, .offsets{1, 2, 3, 4}});
 
-    ExceptionRecord insert = Shifted(Record(PageFeature::insertBefore, 3, 5, u"Cover"), {1, 2, 1, 2});
+    ExceptionRecord insert = Shifted(PageException(PageFeature::insertBefore, 3, 5, u"Cover"), {1, 2, 1, 2});
     insert.value = Destination::stapler;
     insert.punch = false;
-    const ExceptionRecord shift = Shifted(Record(PageFeature::imageShift, 7, 7), {1, 2, 3, 4});
+    const ExceptionRecord shift = Shifted(PageException(PageFeature::imageShift, 7, 7), {1, 2, 3, 4});
     EXPECT_EQ(committed(), (std::vector{insert, shift}));
     EXPECT_EQ(committed().size(), 2u) << "a second commit replaces the first";
 }
@@ -116,7 +109,7 @@ TEST_F(PageExceptions, AreSavedAsOneRecordForEachRangeWithTheShiftOfItsPages) {
 TEST_F(PageExceptions, AShiftWithoutRemarksTakesTheJobsModeAndTheLanguagesUnit) {
     job.setImageAlignment({{.on = true, .mode = 2}});
     job.setLanguageId(7);
-    restore({Shifted(Record(PageFeature::imageShift, 2, 3), {5, 6, 5, 6})});
+    restore({Shifted(PageException(PageFeature::imageShift, 2, 3), {5, 6, 5, 6})});
     const ShiftSetting shift = job.getShiftSetting(0, 0).setting;
     EXPECT_EQ(std::tuple(shift.modeWord, shift.wordA, shift.pairingFlag), std::tuple(2u, 1u, true));
     EXPECT_EQ(job.getShiftSettingForRange({2, 3}), shift.offsets);
@@ -160,7 +153,7 @@ TEST_F(PageExceptions, NeighboursWithTheSameShiftAreJoined) {
 
 TEST_F(PageExceptions, OfAForeignFileTheLaterRecordWinsAndNonsenseIsDropped) {
     restore({Medium(5, 9, u"Blue"), Medium(1, 6, u"Pink"), Medium(8, 8, u"Bond"), Medium(12, 11, u"Blue"),
-             Medium(-3, 2, u"Blue"), Record(PageFeature::pageCopies, 1, 1)});
+             Medium(-3, 2, u"Blue"), PageException(PageFeature::pageCopies, 1, 1)});
     std::string ranges;
     for (const ExceptionRecord& record : committed())
         ranges += std::to_string(record.firstPage) + ".." + std::to_string(record.lastPage) + " " +

@@ -7,17 +7,13 @@
 
 #include <optional>
 
+#include "common/texts.h"
 #include "entry/exports.h"
 #include "testing/loaded_library.h"
 #include "testing/machine.h"
 
 // CALL(DrvDeviceCapabilities)(printer, ...)
 #define CALL(name) (*module->find<decltype(name)>(#name))
-
-inline testing::AssertionResult says(const std::string& ticket, std::string_view text) {
-    if (ticket.find(text) != ticket.npos) return testing::AssertionSuccess();
-    return testing::AssertionFailure() << "no \"" << text << "\" in\n" << ticket;
-}
 
 struct InstalledDriver {
     explicit InstalledDriver(const platform::Printer& sample = platform::samplePrinter("QIR-900"))

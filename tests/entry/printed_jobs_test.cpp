@@ -4,6 +4,7 @@
 #include <deque>
 #include <thread>
 
+#include "common/comment_blocks.h"
 #include "config/store/printer_access.h"
 #include "entry/installed_driver.h"
 #include "host/job_editor.h"
@@ -36,13 +37,6 @@ Printer sample(std::string_view model, std::string name, std::string shareName =
     return printer;
 }
 
-std::string block(std::initializer_list<const char*> lines, const char* prefix = "") {
-    std::string text;
-    for (const char* line : lines)
-        text.append(prefix).append(line).append("\r\n");
-    return text;
-}
-
 void chooseBooklets(JobEditor&& editor) {
     editor.set(Setting::copies, 50)
         .set(Setting::destination, Destination::bookmaker)
@@ -59,35 +53,7 @@ void chooseBooklets(JobEditor&& editor) {
 TEST(PrintedJob, OfAPostScriptPrinterForWhichNothingWasSet) {
     Press press;
     const JobTexts job = press.print();
-    const std::string expected = block({
-        "%!PS-Adobe-3.0",
-        "%%StartWTNComments",
-        "%Driver Build: 1.0.0",
-        "%QVXBody: (Letter) on",
-        "%QVXPrintMethod: print",
-        "%QVXOutputMedia:  top ",
-        "%%Requirements:  numcopies(1)  staple(none)  fold(none)  simplex  collate jog(none) ",
-        "%QVXRequirements: numcopies(1)  staple(none)  fold(none)  simplex  collate jog(none) ",
-        "%QVXCovers: (Letter) none",
-        "%QVXRotation: 0",
-        "%QVXError: on (Letter)",
-        "%QVXActOn: ",
-        "%%Title: (Menu)",
-        "%%For: (operator)",
-        "%%Emulation: postscript",
-        "%%Routing: ()",
-        "%%DocumentPrinterRequired: () (QT4705)",
-        "%%DocumentMedia: (Letter) 612 792 75 (white) (plain) ",
-        "%QVXMedia: (Letter) sides(2) ",
-        "%QVXEngineGRET: off ",
-        "%QVXSpool: on ",
-        "%QVXReqPunch: 0",
-        "%QVXReqReorderSheets: facedown",
-        "%%EndWTNComments",
-        "%%EndComments",
-        "/ZerakDriver7PgNum (Covers43281) def",
-    });
-    EXPECT_EQ(job.start, expected);
+    EXPECT_EQ(job.start, blockOf({.build = "1.0.0", .collation = "collate", .title = "Menu", .user = "operator"}));
     EXPECT_EQ(job.sheets, std::vector<std::string>{""});
     EXPECT_EQ(job.end, "@PJL EOJ\r\n");
 
@@ -101,7 +67,7 @@ TEST(PrintedJob, OfBookletsWithCoverAndTabsOnAPclPrinter) {
     Press press(samplePrinter("QIR-900-PCL"));
     chooseBooklets(press.edit());
     const JobTexts job = press.print();
-    const std::initializer_list<const char*> comments = {
+    const std::initializer_list<std::string> comments = {
         "%%StartWTNComments",
         "%Driver Build: 1.0.0",
         "%QVXBody: (Letter) on",

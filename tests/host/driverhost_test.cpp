@@ -7,6 +7,8 @@
 #include <fstream>
 #include <memory>
 
+#include "common/texts.h"
+
 namespace {
 
 struct Outcome {
@@ -37,10 +39,7 @@ class Driverhost : public testing::Test {
     std::filesystem::path _folder;
 };
 
-testing::AssertionResult has(const Outcome& outcome, std::string_view text) {
-    if (outcome.output.find(text) != outcome.output.npos) return testing::AssertionSuccess();
-    return testing::AssertionFailure() << "no \"" << text << "\" in\n" << outcome.output;
-}
+testing::AssertionResult has(const Outcome& outcome, std::string_view text) { return says(outcome.output, text); }
 
 }  // namespace
 

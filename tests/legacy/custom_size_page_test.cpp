@@ -1,3 +1,4 @@
+#include "common/papers.h"
 #include "config/config_papers.h"
 #include "legacy/older_pages.h"
 
@@ -143,9 +144,7 @@ TEST(CustomSizePage, ShowsASizeInEitherUnitAndCancelChangesNothing) {
 
 TEST(CustomSizePage, LeavesAUsersFormAndAProtectedDirectoryAlone) {
     SizesSheet sheet;
-    WCHAR menu[] = TEXT("Menu");
-    FORM_INFO_1W form = {FORM_USER, menu, {50000, 60000}, {0, 0, 50000, 60000}};
-    ASSERT_TRUE(AddFormW(sheet.printer, 1, reinterpret_cast<BYTE*>(&form)));
+    addForm(sheet.printer, TEXT("Menu"), 50000, 60000);
     sheet.open("Custom sizes", [](SheetContext& context) { context.printerDataReadOnly = true; });
     sheet.add("Menu", "5", "12").press("OK");
     EXPECT_EQ(sheet.form(menu), (std::vector<LONG>{FORM_USER, 50000, 60000, 0, 0, 50000, 60000}));

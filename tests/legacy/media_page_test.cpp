@@ -1,5 +1,6 @@
 #include <random>
 
+#include "common/papers.h"
 #include "ids/legacy_controls.h"
 #include "legacy/common/paper_lists.h"
 #include "legacy/older_pages.h"
@@ -16,12 +17,6 @@ Printer handTurningPress(const std::string& sample = "QIR-900") {
     return edited(samplePrinter(sample), "DuplexUnit=1", "DuplexUnit=0", sample + ".INI");
 }
 Printer oneSidedPress() { return edited(handTurningPress(), "ID=\"ManualDuplex\">", "ID=\"Nothing\">"); }
-
-void setPaper(DriverDevmode& settings, SHORT id, SHORT width, SHORT length) {
-    settings.pub.dmPaperSize = id;
-    settings.pub.dmPaperWidth = width;
-    settings.pub.dmPaperLength = length;
-}
 
 }  // namespace
 

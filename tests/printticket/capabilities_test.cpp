@@ -1,6 +1,7 @@
 // The capabilities as a document, and what they say outside the features.
 #include <set>
 
+#include "common/papers.h"
 #include "config/configuration.h"
 #include "printticket/bound_provider.h"
 #include "xml/namespaces.h"
@@ -114,9 +115,7 @@ TEST_F(ImageableSize, IsKnownOfAFormAsSoonAsItIsAdded) {
     settings.pub.dmPaperLength = 3000;
     EXPECT_EQ(reported(), "(absent)");
 
-    WCHAR formName[] = TEXT("Menu card");
-    FORM_INFO_1W form = {FORM_USER, formName, {200000, 300000}, {0, 0, 200000, 300000}};
-    ASSERT_TRUE(AddFormW(printer, 1, reinterpret_cast<BYTE*>(&form)));
+    addForm(printer, TEXT("Menu card"), 200000, 300000);
     EXPECT_EQ(reported(), "200000x300000 4200,4200 191600x291600");
 }
 

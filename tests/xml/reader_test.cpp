@@ -5,6 +5,7 @@
 #include "arriving_stream.h"
 #include "pal/palLog.h"
 #include "recorder.h"
+#include "text/utf16.h"
 
 namespace {
 
@@ -28,10 +29,7 @@ struct Reading {
     cmnErrorLog _log{20};
 };
 
-std::string Utf16(std::string_view text) {
-    const std::u16string units = platform::wide(text);
-    return {reinterpret_cast<const char*>(units.data()), units.size() * 2};
-}
+std::string Utf16(std::string_view text) { return platform::utf16Bytes(platform::wide(text)); }
 
 std::string Repeat(std::string_view text, int times) {
     std::string repeated;

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 #include <winddiui.h>
 
+#include "common/papers.h"
 #include "config/config_options.h"
 #include "config/config_papers.h"
 #include "config/config_watermarks.h"
@@ -80,11 +81,6 @@ std::string form(HANDLE printer, std::u16string_view name) {
     return "none";
 }
 
-void addUserForm(HANDLE printer, WideText name, LONG width, LONG length) {
-    FORM_INFO_1W form = {FORM_USER, name.data(), {width, length}, {0, 0, width, length}};
-    ASSERT_TRUE(AddFormW(printer, 1, reinterpret_cast<BYTE*>(&form)));
-}
-
 const std::vector<const char*> kReadingCalls = {
     "GetPrinterDataW",   "RegOpenKeyExW", "RegQueryValueExW",   "GetPrinterW",
     "GetPrinterDriverW", "EnumFormsW",    "GetFileAttributesW", "GetPrivateProfileSectionW"};
@@ -149,7 +145,7 @@ void expectUpdatesToLoseNothing(const UsedPress& press) {
 
 TEST(PrinterEvents, ANewPrinterIsMadeReadyForAllUsers) {
     SettingsPrinter press({.features = {papersOfTheHospital()}, .ini = kHospital, .sections = kTexts});
-    addUserForm(press.handle.get(), TEXT("Badge"), 60000, 90000);
+    addForm(press.handle.get(), TEXT("Badge"), 60000, 90000);
     ASSERT_TRUE(tell(PRINTER_EVENT_INITIALIZE));
 
     const std::pair<const char*, const char*> values[] = {
@@ -302,7 +298,7 @@ TEST(FailedRead, OfTheDescriptionCostsThePrinterNoUnit) {
 
 TEST(FailedRead, CostsNoFormAndNoPaperOfTheRenderModule) {
     SettingsPrinter press({.features = {papersOfTheHospital()}, .ini = kHospital, .data = {{"PaperSizes", 7}}});
-    addUserForm(press.handle.get(), TEXT("Badge"), 60000, 90000);
+    addForm(press.handle.get(), TEXT("Badge"), 60000, 90000);
     const std::string papers = press.machine.printerData("Press 7", "PaperSizes");
     press.machine.fail("EnumFormsW", 1722).fail("GetPrinterDataW", 1722, "PaperSizes");
     ASSERT_TRUE(tell(PRINTER_EVENT_ADD_CONNECTION));

@@ -1,21 +1,9 @@
 // Whole comment blocks of jobs that every print shop knows.
+#include "common/comment_blocks.h"
+#include "common/texts.h"
 #include "engine/comment/comment_testing.h"
 
 namespace {
-
-std::string Block(std::initializer_list<const char*> lines) {
-    std::string block;
-    for (const char* line : lines)
-        block += std::string(line) + "\r\n";
-    return block;
-}
-
-size_t Count(const std::string& text, std::string_view part) {
-    size_t count = 0;
-    for (size_t at = text.find(part); at != std::string::npos; at = text.find(part, at + part.size()))
-        ++count;
-    return count;
-}
 
 // Blue sheets, two copies of them, on every fifth page of a long document.
 void AddBlueSheets(TicketCommentWriter& writer, LONG count) {
@@ -32,32 +20,7 @@ TEST(CommentBlock, OfAPlainJob) {
     Shop shop;
     ASSERT_EQ(JobWriterGenerate(shop.writer), 0);
     EXPECT_EQ(JobWriterGetText(shop.writer),
-              Block({"%!PS-Adobe-3.0",
-                     "%%StartWTNComments",
-                     "%Driver Build: 08.01.0005",
-                     "%QVXBody: (Letter) on",
-                     "%QVXPrintMethod: print",
-                     "%QVXOutputMedia:  top ",
-                     "%%Requirements:  numcopies(1)  staple(none)  fold(none)  simplex  noncollate jog(none) ",
-                     "%QVXRequirements: numcopies(1)  staple(none)  fold(none)  simplex  noncollate jog(none) ",
-                     "%QVXCovers: (Letter) none",
-                     "%QVXRotation: 0",
-                     "%QVXError: on (Letter)",
-                     "%QVXActOn: ",
-                     "%%Title: (default_title)",
-                     "%%For: (mia)",
-                     "%%Emulation: postscript",
-                     "%%Routing: ()",
-                     "%%DocumentPrinterRequired: () (QT4705)",
-                     "%%DocumentMedia: (Letter) 612 792 75 (white) (plain) ",
-                     "%QVXMedia: (Letter) sides(2) ",
-                     "%QVXEngineGRET: off ",
-                     "%QVXSpool: on ",
-                     "%QVXReqPunch: 0",
-                     "%QVXReqReorderSheets: facedown",
-                     "%%EndWTNComments",
-                     "%%EndComments",
-                     "/ZerakDriver7PgNum (Covers43281) def"}));
+              blockOf({.build = "08.01.0005", .collation = "noncollate", .title = "default_title", .user = "mia"}));
     EXPECT_EQ(JobWriterGetTextLength(shop.writer), JobWriterGetText(shop.writer).size());
 }
 
@@ -81,7 +44,7 @@ TEST(CommentBlock, OfABookletWithCoverAndTabsInPjl) {
 
     ASSERT_EQ(JobWriterGenerate(writer), 0);
     EXPECT_EQ(JobWriterGetText(writer),
-              Block({"@PJL SET RESOLUTION=600",
+              block({"@PJL SET RESOLUTION=600",
                      "@PJL SET EDGETOEDGE=ON",
                      "@PJL COMMENT %%StartWTNComments",
                      "@PJL COMMENT %Driver Build: 08.01.0005",
@@ -127,14 +90,14 @@ TEST(CommentBlock, GrowsWithItsPageExceptionsUpToTheLargestSize) {
         ASSERT_EQ(JobWriterGenerate(writer), 0);
         const std::string text = JobWriterGetText(writer);
         EXPECT_GT(JobWriterGetTextLength(writer), 16000u);
-        EXPECT_EQ(Count(text, "(Blue) duplex"), 0u);
-        EXPECT_EQ(Count(text, "(Blue) simplex"), 500u);
-        EXPECT_EQ(Count(text, "copies(2) "), 500u);
-        EXPECT_EQ(Count(text, "\r\n@PJL COMMENT %"), pjl ? Count(text, "\r\n") - 2 : 0);
+        EXPECT_EQ(occurrences(text, "(Blue) duplex"), 0u);
+        EXPECT_EQ(occurrences(text, "(Blue) simplex"), 500u);
+        EXPECT_EQ(occurrences(text, "copies(2) "), 500u);
+        EXPECT_EQ(occurrences(text, "\r\n@PJL COMMENT %"), pjl ? occurrences(text, "\r\n") - 2 : 0);
 
         // The exceptions are used up; the next job brings its own.
         ASSERT_EQ(JobWriterGenerate(writer), 0);
-        EXPECT_EQ(Count(JobWriterGetText(writer), "Blue"), 0u);
+        EXPECT_EQ(occurrences(JobWriterGetText(writer), "Blue"), 0u);
 
         AddBlueSheets(writer, 2000);
         EXPECT_EQ(JobWriterGenerate(writer), kWriterTextFull);

@@ -1,4 +1,5 @@
 // Whole jobs, from the media catalogue and the user's settings to what the printer reads; and the service itself.
+#include "common/texts.h"
 #include "engine/print_shop.h"
 #include "engine/validation/validator_testing.h"
 
@@ -26,13 +27,6 @@ void makeMenus(PrintShop& shop) {
     job.imageAlignment = true;
     job.alignment = {0, -0.25f, 36.5f, 0};
     shop.setJobSettings(job);
-}
-
-size_t count(const std::string& text, std::string_view part) {
-    size_t found = 0;
-    for (size_t at = text.find(part); at != text.npos; at = text.find(part, at + 1))
-        ++found;
-    return found;
 }
 
 }  // namespace
@@ -136,8 +130,8 @@ TEST(Job, WithAThousandPageExceptionsTellsThemAll) {
     const std::string ticket = shop.ticket();
     for (const char* line :
          {"(Blue) simplex 1\n", "(Pink) simplex 3\n", "(Blue) simplex 1997\n", "(Pink) simplex 1999\n"})
-        EXPECT_EQ(count(ticket, line), 1u) << line;
-    EXPECT_EQ(count(ticket, ") simplex "), 1000u);
+        EXPECT_EQ(occurrences(ticket, line), 1u) << line;
+    EXPECT_EQ(occurrences(ticket, ") simplex "), 1000u);
 }
 
 TEST(Job, ComesBackWithTheSettingsFile) {
@@ -162,7 +156,7 @@ TEST(Job, ComesBackWithTheSettingsFile) {
         EXPECT_EQ(shop.savePreferences(), 0);
     }
     for (const char* line : {"(Tabs5) 99997\n", "%QVXNote: ask Mia\n", "%QVXReqReorderSheets: lastsheetfirst "})
-        EXPECT_EQ(count(before, line), 1u) << line;
+        EXPECT_EQ(occurrences(before, line), 1u) << line;
 
     PrintShop shop;
     shop.setPreferenceAltPath(u"C:\\job\\settings.dsf");

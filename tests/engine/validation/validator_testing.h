@@ -6,6 +6,7 @@
 #include <cstring>
 #include <string>
 
+#include "engine/base/page_exception.h"
 #include "engine/media/catalogue_files.h"
 #include "engine/preferences/TKV_Preference.h"
 #include "engine/validation/TKV_Validation.h"
@@ -49,13 +50,3 @@ struct OpenValidator {
         return validator.checkValue(group, value, conflictGroup, true);
     }
 };
-
-inline ExceptionRecord PageException(DWORD featureId, LONG first, LONG last, WideView medium = {}) {
-    ExceptionRecord record;
-    record.featureId = featureId;
-    record.firstPage = first;
-    record.lastPage = last;
-    record.text = medium;
-    record.useBodyMedia = medium.empty();
-    return record;
-}

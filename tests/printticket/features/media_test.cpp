@@ -1,4 +1,5 @@
 // Paper, media type and colour, tray and resolution of the pages.
+#include "common/papers.h"
 #include "config/config_papers.h"
 #include "printticket/devmode/DevmodeHolder.h"
 #include "printticket/features/choices.h"
@@ -13,11 +14,6 @@ struct Media : testing::Test, BoundProvider {
 constexpr SHORT kA5 = 11, kExecutive = 7;
 const std::string kSize = "psk:PageMediaSize", kTray = "psk:PageInputBin", kResolution = "psk:PageResolution";
 
-void setPaper(DriverDevmode& s, SHORT code, SHORT width, SHORT length) {
-    s.pub.dmPaperSize = code;
-    s.pub.dmPaperWidth = width;
-    s.pub.dmPaperLength = length;
-}
 void onA3(DriverDevmode& s) { setPaper(s, DMPAPER_A3, 2970, 4200); }
 
 void setResolution(DriverDevmode& s, SHORT option, SHORT x, SHORT y, DWORD windows) {

@@ -1,4 +1,5 @@
 #include "ids/summary_page.h"
+#include "text/utf16.h"
 #include "ui/framework/facade/settings_files.h"
 #include "ui/pages/job_sheet.h"
 #include "ui/pages/summary/template_list.h"
@@ -11,10 +12,6 @@ namespace {
 using Texts = std::vector<std::string>;
 
 constexpr char kManual[] = "C:\\Jobs\\Manual", kFlyer[] = "C:\\Jobs\\Flyer & co.dsf";
-
-std::string bytesOf(std::u16string_view units) {
-    return {reinterpret_cast<const char*>(units.data()), units.size() * 2};
-}
 
 // The summary page reads the list when it is first shown.
 struct UserTemplates : JobSheetTest {
@@ -82,7 +79,7 @@ TEST(TemplateStory, TheCopiesOfAnOpenedTemplateHoldUntilTheJobPageIsShown) {
 TEST_F(UserTemplates, AreListedWhenSavedAndGoWithTheirFiles) {
     EXPECT_FALSE(summary().enabled("Use") || user.enabled("Delete file"));
     save(kManual);
-    EXPECT_EQ(machine.read(listFile), bytesOf(u"\uFEFFC:\\Jobs\\Manual\r"));
+    EXPECT_EQ(machine.read(listFile), utf16Bytes(u"\uFEFFC:\\Jobs\\Manual\r"));
     EXPECT_TRUE(machine.read(kManual).starts_with("WN64"));
 
     save(kFlyer);
@@ -97,7 +94,7 @@ TEST_F(UserTemplates, AreListedWhenSavedAndGoWithTheirFiles) {
     EXPECT_FALSE(machine.has(kManual) || user.enabled("Delete file"));
     EXPECT_EQ(user.text("Template"), "Current settings");
     EXPECT_TRUE(user.focused("Template"));
-    EXPECT_EQ(machine.read(listFile), bytesOf(u"\uFEFFC:\\Jobs\\Flyer & co.dsf\r"));
+    EXPECT_EQ(machine.read(listFile), utf16Bytes(u"\uFEFFC:\\Jobs\\Flyer & co.dsf\r"));
     user.choose("Template", "Flyer & co.dsf").click("Delete file");
     EXPECT_FALSE(machine.has(listFile) || machine.has(kFlyer));
     EXPECT_EQ(save(kManual).text("Template"), "Manual");
@@ -216,7 +213,7 @@ TEST_F(UserTemplates, AListThatCannotBeWrittenKeepsWhatItHad) {
 }
 
 TEST_F(UserTemplates, AListThatCouldNotBeReadIsNotWrittenOver) {
-    const std::string list = bytesOf(u"\uFEFFC:\\Jobs\\Old\r");
+    const std::string list = utf16Bytes(u"\uFEFFC:\\Jobs\\Old\r");
     machine.write(listFile, list).fail("CreateFileW", ERROR_SHARING_VIOLATION, "userTemplateList");
     summary();
     machine.failNothing();
@@ -227,7 +224,8 @@ TEST_F(UserTemplates, AListThatCouldNotBeReadIsNotWrittenOver) {
 
 TEST_F(UserTemplates, ADamagedListGivesWhatItHas) {
     const std::u16string tooLong(600, u'x');
-    machine.write(listFile, bytesOf(u"\uFFFEC:\\a\\one\r\r\\two\rC:\\a\\one\r" + tooLong + u"\rC:\\unfinished") + "!");
+    machine.write(listFile,
+                  utf16Bytes(u"\uFFFEC:\\a\\one\r\r\\two\rC:\\a\\one\r" + tooLong + u"\rC:\\unfinished") + "!");
     summary();
     EXPECT_EQ(templates(), (Texts{"one", "", "\\two", "one", std::string(511, 'x')}));
     EXPECT_EQ(user.choose("Template", 2).text(IDC_TEMPLATE_PATH), "File: C:\\a\\one");

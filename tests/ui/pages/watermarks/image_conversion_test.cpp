@@ -3,7 +3,6 @@
 // the values "abcd", and vast.png claims 900,000 pixels each way.
 #include "ui/pages/watermarks/image_conversion.h"
 
-#include <fstream>
 #include <future>
 #include <thread>
 
@@ -12,6 +11,7 @@
 #include "imaging/codecs.h"
 #include "pal/bitmap_file.h"
 #include "pal/bitmap_files.h"
+#include "testing/driver_files.h"
 #include "ui/pages/watermarks/image_conversion_dialog.h"
 #include "ui/test_sheet.h"
 
@@ -23,10 +23,7 @@ namespace {
 constexpr const char* kSource = "C:\\Logo.img";
 constexpr const char* kTarget = "C:\\Converted.img";
 
-std::string image(const std::string& name) {
-    std::ifstream file(TEST_IMAGES "/" + name, std::ios::binary);
-    return {std::istreambuf_iterator<char>(file), {}};
-}
+std::string image(const std::string& name) { return platform::contentOf(TEST_IMAGES "/" + name); }
 
 std::string bmpFile(char width, char height, const std::string& rows) {
     const char size = static_cast<char>(54 + rows.size());
