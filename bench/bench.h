@@ -21,6 +21,14 @@ struct Milliseconds {
     }
 };
 
+template <typename Work>
+double BestTime(int rounds, Work work) {
+    Milliseconds time;
+    for (int round = 0; round < rounds; ++round)
+        time.measure(work);
+    return time.best;
+}
+
 inline void ParseFile(XML_Parser parser, const std::filesystem::path& path) {
     constexpr int kChunk = 65536;
     FILE* file = fopen(path.c_str(), "rb");

@@ -9,13 +9,7 @@
 
 namespace {
 
-template <typename Work>
-double Time(Work work) {
-    Milliseconds time;
-    for (int round = 0; round < 200; ++round)
-        time.measure(work);
-    return time.best;
-}
+constexpr int kRounds = 200;
 
 }  // namespace
 
@@ -30,7 +24,7 @@ int main() {
 
     DriverDevmode settings = DevmodeReadPrinterDefault(*configure());
     JobEditor(printer.get(), settings).saveForPrinter();
-    const double configuration = Time(configure);
+    const double configuration = BestTime(kRounds, configure);
     std::printf("%-34s %7.3f ms\n", "a configuration", configuration);
 
     for (const LONG exceptions : {0, 100, 500, 1000}) {
@@ -41,7 +35,7 @@ int main() {
             editor.saveForPrinter();
         }
         size_t length = 0;
-        const double job = Time([&] { length = renderer.print(settings, u"Menu").start.size(); });
+        const double job = BestTime(kRounds, [&] { length = renderer.print(settings, u"Menu").start.size(); });
         std::printf("a job with %4d page exceptions    %7.3f ms  %4.1f configurations  %6zu bytes\n", exceptions, job,
                     job / configuration, length);
     }

@@ -54,13 +54,6 @@ struct Job {
     }
 };
 
-double Time(const std::function<void()>& work) {
-    Milliseconds time;
-    for (int round = 0; round < kRounds; ++round)
-        time.measure(work);
-    return time.best;
-}
-
 }  // namespace
 
 int main() {
@@ -91,7 +84,8 @@ int main() {
     };
     std::printf("%-45s %11s %11s\n", "page exceptions:", "100", "1,000");
     for (const auto& edit : edits) {
-        const double few = Time([&] { edit.edit(small); }), many = Time([&] { edit.edit(large); });
+        const double few = BestTime(kRounds, [&] { edit.edit(small); }),
+                     many = BestTime(kRounds, [&] { edit.edit(large); });
         std::printf("%-45s %8.3f ms %8.3f ms  %3.0f times\n", edit.name, few, many, many / few);
     }
 }

@@ -6,6 +6,7 @@
 #include "kernel/faults.h"
 #include "profile/ini_file.h"
 #include "registry/registry.h"
+#include "text/buffers.h"
 #include "text/case.h"
 
 using namespace platform;
@@ -43,17 +44,10 @@ std::shared_ptr<const IniText> read(const char* call, LPCWSTR section, LPCWSTR k
     return ini ? ini : nothing;
 }
 
-DWORD deliverText(std::u16string_view text, LPWSTR buffer, DWORD size) {
-    if (size == 0) return 0;
-    const size_t length = text.copy(buffer, size - 1);
-    buffer[length] = 0;
-    return static_cast<DWORD>(length);
-}
-
 // Each text with its terminator and one more at the end, which the result doesn't count. A list that is cut ends with
 // both terminators too.
 DWORD deliverList(const std::vector<std::u16string>& texts, LPWSTR buffer, DWORD size) {
-    if (size < 2) return deliverText({}, buffer, size);
+    if (size < 2) return copyText({}, buffer, size);
     std::u16string list;
     for (const std::u16string& text : texts)
         list += text + u'\0';
@@ -102,11 +96,11 @@ DWORD WINAPI GetPrivateProfileStringW(LPCWSTR section, LPCWSTR key, LPCWSTR fall
     if (!key) {
         if (const auto keys = ini->keys(section); !keys.empty()) return deliverList(keys, buffer, size);
     } else if (const auto value = ini->value(section, key)) {
-        return deliverText(*value, buffer, size);
+        return copyText(*value, buffer, size);
     }
     // Windows takes the blanks off the default's end, so that a blank default comes back empty.
     const std::u16string_view text = orEmpty(fallback);
-    return deliverText(text.substr(0, text.find_last_not_of(u' ') + 1), buffer, size);
+    return copyText(text.substr(0, text.find_last_not_of(u' ') + 1), buffer, size);
 }
 
 DWORD WINAPI GetPrivateProfileSectionW(LPCWSTR section, LPWSTR buffer, DWORD size, LPCWSTR file) {

@@ -17,6 +17,7 @@
 #include "registry/key_tree.h"
 #include "registry/registry.h"
 #include "system/environment.h"
+#include "testing/driver_files.h"
 #include "threads/token.h"
 #include "windows/cursor_and_beep.h"
 
@@ -57,10 +58,7 @@ Machine& Machine::write(std::string_view path, std::string_view bytes) {
     return *this;
 }
 
-std::string Machine::read(std::string_view path) const {
-    std::ifstream file(realPath(wide(path)).path, std::ios::binary);
-    return {std::istreambuf_iterator<char>(file), {}};
-}
+std::string Machine::read(std::string_view path) const { return contentOf(realPath(wide(path)).path); }
 
 bool Machine::has(std::string_view path) const { return realPath(wide(path)).error == 0; }
 

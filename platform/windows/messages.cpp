@@ -7,6 +7,7 @@
 
 #include "kernel/computer.h"
 #include "kernel/faults.h"
+#include "text/buffers.h"
 #include "windows/window.h"
 
 namespace platform {
@@ -61,13 +62,6 @@ bool deliverPostedMessage() {
 bool waitForPostedMessage(std::chrono::milliseconds longest) {
     std::unique_lock guard(lock);
     return arrival.wait_for(guard, longest, [] { return !queue.empty(); });
-}
-
-LRESULT copyText(std::u16string_view text, WCHAR* buffer, size_t size) {
-    if (size == 0) return 0;
-    const size_t length = text.copy(buffer, size - 1);
-    buffer[length] = 0;
-    return static_cast<LRESULT>(length);
 }
 
 }  // namespace platform

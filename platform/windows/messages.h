@@ -17,9 +17,6 @@ void paintInvalidWindows();
 // For what another thread posts. False when nothing came in that time.
 bool waitForPostedMessage(std::chrono::milliseconds longest);
 
-// Answers a message that asks for a text: as much as fits, null-terminated. Returns the length of that.
-LRESULT copyText(std::u16string_view text, WCHAR* buffer, size_t size);
-
 // The pointer that a message carries.
 template <typename Pointee>
 Pointee* pointerIn(LPARAM parameter) {

@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "drawing/icons.h"
+#include "drawing/text_layout.h"
 #include "propertysheets/sheet_window.h"
 #include "text/case.h"
 #include "text/utf8.h"
@@ -37,15 +38,6 @@ unsigned allOf(Screen::Preference kinds) {
     for (const Kinds some : kinds)
         all |= some;
     return all;
-}
-
-std::string withoutPrefixes(std::string_view text) {
-    std::string shown;
-    for (size_t index = 0; index < text.size(); ++index) {
-        if (text[index] == '&') ++index;
-        shown += text.substr(index, 1);
-    }
-    return shown;
 }
 
 std::u16string comparable(std::string_view name) {
@@ -156,7 +148,7 @@ std::string shownText(const Window& control) {
     }
     const bool hasPrefixes =
         control.is(WindowClass::button) || (kindOf(control) == kLabels && !control.has(SS_NOPREFIX));
-    return hasPrefixes ? withoutPrefixes(utf8(control.text)) : utf8(control.text);
+    return utf8(hasPrefixes ? withoutPrefixes(control.text) : control.text);
 }
 
 bool isCalled(std::string_view text, std::string_view name) {

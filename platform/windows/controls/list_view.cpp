@@ -4,6 +4,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "text/buffers.h"
 #include "windows/controls/controls.h"
 #include "windows/messages.h"
 

@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <map>
 
+#include "text/buffers.h"
 #include "text/case.h"
 #include "windows/controls/controls.h"
 #include "windows/messages.h"

@@ -5,6 +5,7 @@
 #include "files/path.h"
 #include "kernel/computer.h"
 #include "kernel/faults.h"
+#include "text/buffers.h"
 #include "text/utf8.h"
 #include "windows/dialogs/dialog.h"
 #include "windows/messages.h"
