@@ -147,7 +147,7 @@ TEST(CustomSizePage, LeavesAUsersFormAndAProtectedDirectoryAlone) {
     addForm(sheet.printer, TEXT("Menu"), 50000, 60000);
     sheet.open("Custom sizes", [](SheetContext& context) { context.printerDataReadOnly = true; });
     sheet.add("Menu", "5", "12").press("OK");
-    EXPECT_EQ(sheet.form(menu), (std::vector<LONG>{FORM_USER, 50000, 60000, 0, 0, 50000, 60000}));
+    EXPECT_EQ(sheet.form(TEXT("Menu")), (std::vector<LONG>{FORM_USER, 50000, 60000, 0, 0, 50000, 60000}));
     sheet.open("Custom sizes", [](SheetContext& context) { context.accessDenied = true; }).click("Delete").press("OK");
     EXPECT_EQ(sheet.data("DsDriver\\printMediaSupported"), "");
 }

@@ -115,8 +115,8 @@ TEST(DeviceCapabilities, DependOnTheOutput) {
 TEST(DeviceCapabilities, NeedAPrinterOnlyWhereItMatters) {
     platform::Machine machine;
     const std::pair<WORD, DWORD> answers[] = {
-        {DC_SIZE, 220},  {DC_EXTRA, 3868},      {DC_FILEDEPENDENCIES, 0},      {DC_ORIENTATION, 90},
-        {DC_COLLATE, 1}, {DC_PRINTRATEUNIT, 1}, {DC_BINADJUST, GDI_ERROR}, {99, kNoCapability},
+        {DC_SIZE, 220},  {DC_EXTRA, 3868},      {DC_FILEDEPENDENCIES, 0},  {DC_ORIENTATION, 90},
+        {DC_COLLATE, 1}, {DC_PRINTRATEUNIT, 1}, {DC_BINADJUST, GDI_ERROR}, {99, GDI_ERROR},
     };
     for (const auto& [capability, answer] : answers)
         EXPECT_EQ(GetDeviceCapability(INVALID_HANDLE_VALUE, {}, capability, nullptr), answer) << capability;
