@@ -121,7 +121,8 @@ class TKV_Controller {
     WideText getPreferencePath() const;
     void setPreferenceAlternatePath(WideView path);
     WideText getPreferenceAlternatePath() const;
-    bool wasSettingsFileUnreadable(WideView path) const;
+    void setInitialSettingsPath(WideView path) { _initialSettingsPath = path; }  // the file that it has started from
+    bool hasStartedFrom(WideView path) const;                                    // that file, and could read it
     [[nodiscard]] LONG savePreferences();  // the engine's status; page exceptions as of commitPageExceptions
     void loadDefaultSettings();            // the job settings alone
     LONG loadDefaultSettingsStatus();      // into the preferences only; the engine's status, or kNoEngine
@@ -373,6 +374,7 @@ class TKV_Controller {
     WideField _auxDefinitionPath{kPathCapacity};
     WideField _ppdPath{kPathCapacity};
     WideText _rememberedCatalogueFile;
+    WideText _initialSettingsPath;
     std::vector<StandardPaperRecord> _offeredPapers;
 
     JobSettingsRecord _jobSettings;  // the working copy; the preferences get it with every change

@@ -10,8 +10,8 @@ void TKV_Controller::setPreferenceAlternatePath(WideView path) {
 }
 WideText TKV_Controller::getPreferenceAlternatePath() const { return _text(&TKV_Service::getPreferenceAltPath); }
 
-bool TKV_Controller::wasSettingsFileUnreadable(WideView path) const {
-    return _service && _service->werePreferencesUnreadable(path);
+bool TKV_Controller::hasStartedFrom(WideView path) const {
+    return _service && path == _initialSettingsPath && !_service->werePreferencesUnreadable(path);
 }
 
 LONG TKV_Controller::savePreferences() { return _service ? _service->savePreferences() : 0; }

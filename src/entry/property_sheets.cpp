@@ -1,39 +1,17 @@
 // The driver's property sheets: the settings of documents, and the properties of the printer.
 
-#include "config/config_language.h"
 #include "config/description_file.h"
 #include "config/store/printer_access.h"
-#include "config/store/settings_file.h"
 #include "driver/devmode/devmode_merge.h"
 #include "driver/devmode/devmode_validate.h"
 #include "driver/devmode/stored_default.h"
 #include "entry/page_table.h"
 #include "pal/guard.h"
-#include "ui/framework/facade/page_exceptions.h"
 #include "ui/framework/facade/settings_controller.h"
-#include "ui/framework/facade/settings_files.h"
-#include "ui/framework/facade/working_folders.h"
 
 namespace {
 
 constexpr LONG kRefused = -1;
-
-// The pages find the job's settings in the controller: those of its saved ticket, or the user's own.
-void StartController(const SheetContext& context) {
-    const bool isPcl = !ConfigIsPostScriptOutput(*context.config);
-    UiCreateController(context, PRIMARYLANGID(GetUserDefaultLangID()), isPcl);
-    const std::optional<PrinterFolders> folders = UiMakePrinterFolders(context.hPrinter);
-    if (!folders) return;
-
-    const WideText ticket = SavedTicketPath(*context.devmode);
-    if (ticket.empty()) {
-        UiRestorePageExceptions();    // the next job gets them, so the user has to see them, and OK has to keep them
-        UiLoadValidatorExceptions();  // they restrict the job's settings before their own page is opened
-        UiPurgeStaleTicketFiles(ParseUnsigned(ReadBrandingText(folders->driverIni, TEXT("timeout"))));
-    } else {
-        UiLoadSettingsFile(context.accessGranted ? WideText() : ticket, PrinterSettingsFilePath(*folders, isPcl).own);
-    }
-}
 
 LONG OpenDocumentSheet(DOCUMENTPROPERTYHEADER& request, PROPSHEETUI_INFO& sheet) {
     if (request.cbOut && request.cbOut < sizeof(DriverDevmode)) {
@@ -53,7 +31,7 @@ LONG OpenDocumentSheet(DOCUMENTPROPERTYHEADER& request, PROPSHEETUI_INFO& sheet)
     context->accessDenied = !access.granted;
     context->printerDataReadOnly = !access.printerDataWritable;
     context->noPermission = request.fMode & DM_NOPERMISSION;
-    StartController(*context);
+    UiStartControllerForSheet(*context);
     return SheetAddPages(std::move(context), sheet, kDriverPages);
 }
 

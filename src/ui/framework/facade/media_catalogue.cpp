@@ -25,6 +25,7 @@ CatalogueLoad UiLoadMediaCatalogue(WideView path) {
     return loaded ? CatalogueLoad::loaded : CatalogueLoad::failed;
 }
 
+LONG UiGetMediaStatus() { return CallController(&TKV_Controller::getMediaStatus); }
 WideText UiGetCataloguePath() { return CallController(&TKV_Controller::getCataloguePath); }
 
 std::optional<WideText> UiGetRememberedCataloguePath() {

@@ -12,6 +12,7 @@
 // A catalogue that loads is remembered for the printer, and UiTestAndClearChanged tells the other pages of it.
 enum class CatalogueLoad { loaded, failed };
 [[nodiscard]] CatalogueLoad UiLoadMediaCatalogue(WideView path);  // else failed
+LONG UiGetMediaStatus();                                          // not 0 when the last catalogue could not be loaded
 WideText UiGetCataloguePath();
 std::optional<WideText> UiGetRememberedCataloguePath();
 

@@ -7,6 +7,7 @@
 #include "config/store/settings_file.h"
 #include "pal/file_status.h"
 #include "ui/framework/facade/current_controller.h"
+#include "ui/framework/facade/page_exceptions.h"
 #include "ui/framework/facade/settings_files.h"
 #include "ui/framework/facade/working_folders.h"
 
@@ -51,6 +52,7 @@ WideText PrepareDataFiles(const PrinterFolders& folders, const DataFiles& files)
 
 // When the engine misses a settings file it deletes old saved tickets, and one of them may be the next to be loaded.
 void LoadInitialSettings(TKV_Controller& controller, const SettingsFilePaths& paths) {
+    controller.setInitialSettingsPath(paths.initial);
     controller.setPreferenceAlternatePath(paths.initial);
     if (FileIsMissing(paths.initial))
         controller.reloadJobSettings();
@@ -78,6 +80,20 @@ void UiCreateController(const SheetContext& context, DWORD primaryLanguage, bool
     LoadInitialSettings(*controller, PrinterSettingsFilePath(*folders, isPcl));
     controller->setRememberedCatalogueFolder(folders->working, isPcl);
     ExchangeController(std::move(controller));
+}
+
+void UiStartControllerForSheet(const SheetContext& context) {
+    const bool isPcl = !ConfigIsPostScriptOutput(*context.config);
+    UiCreateController(context, PRIMARYLANGID(GetUserDefaultLangID()), isPcl);
+    const std::optional<PrinterFolders> folders = UiMakePrinterFolders(context.hPrinter);
+
+    const WideText ticket = SavedTicketPath(*context.devmode);
+    if (!ticket.empty() && !context.accessGranted) return UiLoadSettingsFile(ticket, {});
+    if (!ticket.empty() && folders) return UiLoadSettingsFile({}, PrinterSettingsFilePath(*folders, isPcl).own);
+
+    UiRestorePageExceptions();    // the next job gets them, so the user has to see them, and OK has to keep them
+    UiLoadValidatorExceptions();  // they restrict the job's settings before their own page is opened
+    if (folders) UiPurgeStaleTicketFiles(ParseUnsigned(ReadBrandingText(folders->driverIni, TEXT("timeout"))));
 }
 
 void UiDeleteController() { ExchangeController(nullptr); }

@@ -15,6 +15,8 @@ class TKV_Controller;
 // Starts it for the sheet's printer, with copies of the engine's data files in the user's folder and with the job
 // settings that were saved for the printer. A controller that exists stays as it is, whichever printer it was for.
 void UiCreateController(const SheetContext& context, DWORD primaryLanguage, bool isPcl);
+// The same with all that a document sheet shows: the document's saved ticket, or else the printer's page exceptions.
+void UiStartControllerForSheet(const SheetContext& context);
 void UiDeleteController();
 
 bool UiHasController();

@@ -17,9 +17,7 @@ void UiLoadSettingsFile(const WideText& path, const WideText& otherwise) {
 void UiRestorePageExceptions() { CallController(&TKV_Controller::restorePageExceptions); }
 bool UiIsSettingsFile(WideView path) { return TKV_Preference::isPreferencesFile(path); }
 
-bool UiWasSettingsFileUnreadable(WideView path) {
-    return CallController(&TKV_Controller::wasSettingsFileUnreadable, path);
-}
+bool UiHasStartedFromSettingsFile(WideView path) { return CallController(&TKV_Controller::hasStartedFrom, path); }
 
 void UiSetPreferenceAlternatePath(WideView path) { CallController(&TKV_Controller::setPreferenceAlternatePath, path); }
 WideText UiGetPreferenceAlternatePath() { return CallController(&TKV_Controller::getPreferenceAlternatePath); }

@@ -18,8 +18,8 @@ WideText UiGetPreferencePath();
 void UiLoadSettingsFile(const WideText& path, const WideText& otherwise);
 // A new controller has only the job settings of its initial file. This gives it the page exceptions too.
 void UiRestorePageExceptions();
-// Whether a load has found the file there, but could not read it. Its settings are not known, and must not be replaced.
-bool UiWasSettingsFileUnreadable(WideView path);
+// Whether that is the controller's initial file, and could be read. Settings that are not known must not be replaced.
+bool UiHasStartedFromSettingsFile(WideView path);
 bool UiIsSettingsFile(WideView path);  // one from which a load would get anything; it needs no controller
 // The file that was loaded last, or that the next load without a name reads.
 void UiSetPreferenceAlternatePath(WideView path);

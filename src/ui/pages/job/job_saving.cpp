@@ -32,29 +32,34 @@ void NameTicket(DriverDevmode& settings, WideView name) {
     SetFieldText(settings.priv.extension.zuTicketLocation, name);
 }
 
-void SaveAsTicket(SheetContext& sheet) {
-    const WideText name = NewTicketName();
+// A document keeps the ticket that it has when the new one cannot be written.
+void SaveAsTicket(SheetContext& sheet, const WideText& formerName) {
+    WideText name = NewTicketName();
+    const WideText path = TemporaryFilePath(name);
+    const bool isSaved = SaveAs(path) && UiIsSettingsFile(path);
+    if (!isSaved && !formerName.empty()) name = formerName;
     NameTicket(*sheet.devmode, name);
     NameTicket(sheet.savedDevmode, name);
-    SaveAs(TemporaryFilePath(name));
 }
 
 // The jobs of a shared printer start from the copy that all its users have. The user's old file goes first: a save that
 // cannot open it reports nothing, and it would be copied over what others have saved since.
 void SaveForAllUsers(const PrinterFolders& folders, bool isPcl) {
     const SettingsFilePaths paths = PrinterSettingsFilePath(folders, isPcl);
-    if (UiWasSettingsFileUnreadable(paths.initial)) return;
     DeleteFileW(paths.own.c_str());
     if (FileIsMissing(paths.own) && SaveAs(paths.own))
         UiCopyDataFile(folders.shared, folders.working, SettingsFileName(isPcl), {.overwrite = true});
 }
 
+// A call that has failed at the sheet's start may have hidden the printer's file, or led to another folder.
 void SaveForPrinter(const SheetContext& sheet) {
     const std::optional<PrinterFolders> folders = UiMakePrinterFolders(sheet.hPrinter);
     if (!folders) return;
     const bool isPcl = !ConfigIsPostScriptOutput(*sheet.config);
+    const SettingsFilePaths paths = PrinterSettingsFilePath(*folders, isPcl);
+    if (!UiHasStartedFromSettingsFile(paths.initial) && !FileIsMissing(paths.initial)) return;
     if (folders->shared.empty())
-        SaveAs(PrinterSettingsFilePath(*folders, isPcl).own);
+        SaveAs(paths.own);
     else
         SaveForAllUsers(*folders, isPcl);
 }
@@ -62,9 +67,10 @@ void SaveForPrinter(const SheetContext& sheet) {
 }  // namespace
 
 void SaveJobSettings(SheetContext& sheet) {
+    const WideText formerTicket(FieldText(sheet.devmode->priv.extension.zuTicketLocation));
     NameTicket(*sheet.devmode, {});
     if (sheet.accessDenied)
-        SaveAsTicket(sheet);
+        SaveAsTicket(sheet, formerTicket);
     else if (!sheet.printerDataReadOnly)
         SaveForPrinter(sheet);
     SaveAs(TemporaryFilePath(TEXT("currentsetting")));

@@ -1,6 +1,6 @@
 #include "ui/pages/job/main_job_page.h"
 
-#include "config/config_language.h"
+#include "config/store/printer_access.h"
 #include "ids/help.h"
 #include "ids/job_page.h"
 #include "ids/ps_job_options.h"
@@ -26,14 +26,20 @@ namespace {
 // A number of more digits may not fit a LONG, and would then be read as 0.
 constexpr DWORD kLongestNumber = 9;
 
-void MainJobPageStartController(Dialog page) {
-    UiCreateController(page.sheet(), PRIMARYLANGID(GetUserDefaultLangID()), !ConfigIsPostScriptOutput(page.config()));
-    if (UiGetControllerInitStatus() != 0) return UiShowMessageText(page, page.string(IDS_ENGINE_NOT_STARTED));
-
-    // The list shows what the controller has afterwards, whether that catalogue loads or not.
-    if (const std::optional<WideText> path = UiGetRememberedCataloguePath()) std::ignore = UiLoadMediaCatalogue(*path);
+// Returns whether the catalogue could be read. The list shows what the controller has in either case.
+bool MainJobPageStartController(Dialog page) {
+    if (!UiHasController()) UiStartControllerForSheet(page.sheet());
+    if (UiGetControllerInitStatus() != 0) {
+        UiShowMessageText(page, page.string(IDS_ENGINE_NOT_STARTED));
+        return false;
+    }
+    const std::optional<WideText> remembered = UiGetRememberedCataloguePath();
+    const bool isRead = remembered && !FileIsMissing(*remembered)
+                            ? UiLoadMediaCatalogue(*remembered) == CatalogueLoad::loaded
+                            : UiGetMediaStatus() == 0;
     ListCatalogue(page);
     ListPapersAndTrays(page);
+    return isRead;
 }
 
 void MainJobPageRefresh(Dialog page) {
@@ -92,7 +98,7 @@ void MainJobPageDestroy(Dialog) { UiDeleteController(); }
 
 void MainJobPageInit(Dialog page) {
     const BusyPage busy(page);
-    MainJobPageStartController(page);
+    const bool isCatalogueRead = MainJobPageStartController(page);
     UiSetFeatureWithMessage(page, Setting::userName, 1, LogonUserName());
 
     InitCopiesAndSides(page);
@@ -104,7 +110,7 @@ void MainJobPageInit(Dialog page) {
 
     MainJobPageRefresh(page);
     UiSetMediaComments(true);
-    MainJobPageStoreMediaChoice(page);  // the catalogue may no longer have the medium that was saved
+    if (isCatalogueRead) MainJobPageStoreMediaChoice(page);  // it may no longer have the medium that was saved
 }
 
 void MainJobPageCommand(Dialog page, WPARAM wParam, LPARAM) {

@@ -1,8 +1,10 @@
+#include "driver/fail_once.h"
 #include "ids/finishing_page.h"
 #include "ids/fonts_page.h"
 #include "ids/image_align_page.h"
 #include "ids/job_info_page.h"
 #include "ids/job_page.h"
+#include "ui/pageexceptions/exceptions_desk.h"
 #include "ui/pages/job/job_stories.h"
 
 using namespace platform;
@@ -27,6 +29,14 @@ std::string jobOfAnotherDocument(PrintShop& shop) {
 }
 
 std::string ticketName(const PrintShop& shop) { return utf8(shop.settings().priv.extension.zuTicketLocation); }
+
+void dismissMessages(User& user) {
+    while (user.isInterrupted())
+        user.dismiss();
+}
+
+// The call, and the printer's share name.
+struct JobSavingWithAFailingCall : testing::TestWithParam<std::tuple<std::string, std::string>> {};
 
 }  // namespace
 
@@ -150,6 +160,46 @@ TEST(JobSaving, AJobWhoseTicketFoundNoRoomRunsWithThePrintersSettings) {
     shop.machine.failNothing();
     EXPECT_TRUE(says(shop.nextJob(), "%QVXBody: (Letter) on"));
 }
+
+TEST(JobSaving, ADocumentKeepsItsTicketWhenNoNewOneCanBeWritten) {
+    PrintShop shop(press("QIR-900", "", true));
+    chooseBody(shop, "Bond");
+    for (const char* call : {"CreateFileW", "WriteFile"}) {
+        shop.reopen("Job").choose("Body", "Pink");
+        shop.machine.fail(call, ERROR_DISK_FULL, "zuticket");
+        shop.user.press("OK");
+        shop.machine.failNothing();
+        EXPECT_TRUE(says(shop.nextJob(), "%QVXBody: (Bond) on")) << call;
+    }
+}
+
+// Each such call in turn, from the start of the sheet's controller to the end of OK.
+TEST_P(JobSavingWithAFailingCall, CostsNoSavedSettings) {
+    const auto& [call, share] = GetParam();
+    PrintShop shop(press("Press 7", share));
+    ExceptionsDesk desk{shop.preferences("Job").choose("Body", "Bond").open("Page exceptions")};
+    desk.chooseOnly("3..4");
+    desk.useMedium("Blue").press("OK");
+    const std::string job = jobOfAnotherDocument(shop);
+
+    bool hasFailed = true;
+    for (int successes = 0; std::exchange(hasFailed, false); ++successes) {
+        shop.machine.during("DeletePrinterDataW", "Test", [&, call = call] { failOnce(call, successes, hasFailed); });
+        dismissMessages(shop.user.openPreferences(shop.printerName()));
+        dismissMessages(shop.user.press("OK"));
+        shop.machine.failNothing();
+        ASSERT_TRUE(hasFailed || successes > 0);
+        ASSERT_EQ(jobOfAnotherDocument(shop), job) << "after " << successes << " that succeeded";
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(OwnPrinter, JobSavingWithAFailingCall,
+                         testing::Combine(testing::Values("GetPrinterW", "GetPrivateProfileStringW", "CreateFileW",
+                                                          "ReadFile", "WriteFile"),
+                                          testing::Values("")));
+INSTANTIATE_TEST_SUITE_P(SharedPrinter, JobSavingWithAFailingCall,
+                         testing::Combine(testing::Values("SHGetSpecialFolderPathW", "ReadFile", "WriteFile"),
+                                          testing::Values("Hall 2")));
 
 TEST(JobSaving, SettingsThatCouldNotBeReadAreNotOverwritten) {
     for (const Printer& printer : {press("Press 7"), press("Press 7", "Hall 2")}) {

@@ -280,6 +280,19 @@ TEST_F(JobPage, KeepsItsCatalogueWhenAnotherCannotBeLoaded) {
     EXPECT_TRUE(says(jobAfterOk(), "%%DocumentMedia: (Bond) 612 792 90"));
 }
 
+TEST_F(JobPage, KeepsItsMediumWhileTheRememberedCatalogueCannotBeRead) {
+    open().click("Browse");
+    user.chooseFile(writeCatalogue(*this, "Shop:Grey\nGrey:5:80:grey:plain:2:0:1\n")).press("OK");
+    machine.fail("CreateFileW", ERROR_SHARING_VIOLATION, "Shop.def");
+    reopen("Job").press("OK");
+    machine.failNothing();
+    EXPECT_TRUE(says(nextJob(), "%QVXBody: (Grey) on"));
+
+    DeleteFileW(u"C:\\Media\\Shop.cat");
+    EXPECT_EQ(reopen("Job").text(IDC_JOB_MEDIA), "Letter");
+    EXPECT_TRUE(says(jobAfterOk(), "%QVXBody: (Letter) on"));
+}
+
 // Paper and layout
 
 TEST_F(JobPage, WritesPaperAndLayoutIntoTheDevmode) {
