@@ -32,3 +32,23 @@ TEST(PopupHelp, AnOlderPageShowsItsOwnWhereTheJobPageHasTheSameId) {
     EXPECT_EQ(sheet.machine.help()[0].helpId, DWORD{IDH_SIMPLEX});
     EXPECT_EQ(sheet.machine.help()[1].helpId, DWORD{IDH_ABOUT});
 }
+
+TEST(Help, EachOlderPageOpensItsTopic) {
+    const std::pair<const char*, std::string> topics[] = {
+        {"Media", "IDH_PAPER_PAGE"},
+        {"Custom sizes", "IDH_CUSTOM_PAGE"},
+        {"Covers and scaling", "IDH_ADVANCED_PAGE"},
+        {"Color", "IDH_COLOR_PAGE"},
+        {"Overlays", "IDH_OVERLAYS_PAGE"},
+        {"Device options", "IDH_OPTIONS_PAGE"},
+        {"Settings", "IDH_SETTINGS_PAGE"},
+        {"Color wizards", ""},
+    };
+    OlderSheet sheet;
+    platform::User& user = sheet.open("Media");
+    for (const auto& [page, topic] : topics) {
+        user.open(page).press("Help");
+        ASSERT_FALSE(sheet.machine.help().empty());
+        EXPECT_TRUE(says(sheet.machine.help().back().file, "::/" + topic + ".htm")) << page;
+    }
+}

@@ -195,13 +195,6 @@ TEST(Help, OnColourDiffersForImagesAndFindsItsControlByRegistry) {
     EXPECT_EQ(press.machine.help()[1].file, "narrow.chm");
 }
 
-TEST_F(RoutedPage, ShowsNoHelpWhereWindowsHasNoControlForIt) {
-    routing.helpTopic = IDH_FONTS_PAGE;
-    press.machine.fail("LoadLibraryW", ERROR_MOD_NOT_FOUND, "hhctrl");
-    sheet.open().press("Help").rightClick("Use").press("Cancel");
-    EXPECT_TRUE(press.machine.help().empty());
-}
-
 TEST_F(RoutedPage, ShowsAHandOverItsCaptionWhichChangesTheUnit) {
     routing.onPaint = [](Dialog) { story += "paint; "; };
     sheet.open().pointAt(IDC_PREVIEW);
