@@ -3,6 +3,7 @@
 #include <random>
 
 #include "config/config_options.h"
+#include "config/config_papers.h"
 #include "ids/adjustments.h"
 #include "ids/help.h"
 #include "ids/media_page.h"
@@ -236,6 +237,16 @@ TEST(PaperPage, ReplacesATargetThatIsGoneByThePaperThatIsStoodFor) {
     User& user = sheet.open(kPaperPage).open("Media").choose("Paper size", 3);  // Letter with a tab
     user.run([&] { PageInSlot(sheet.context(), Slot::paper).comboBox(IDC_PAPER_TARGET).select(ItemList::kNone); });
     EXPECT_EQ(user.open(kPaperPage).text("Fit to paper"), "Letter");
+}
+
+TEST(PaperPage, FindsThePaperThatIsStoodForWithoutAMediaPage) {
+    OlderSheet sheet(samplePrinter("QIR-900"), {.table = std::span(kOlderPageTable).subspan(1)});
+    User& user = sheet.open(kPaperPage, [](SheetContext& context) {
+        context.devmode->pub.dmPaperSize = ConfigGetPaperIdAt(*context.config, 3);  // Letter with a tab
+        context.customSizeWithDefault = true;
+    });
+    user.run([&] { sheet.page().comboBox(IDC_PAPER_TARGET).select(ItemList::kNone); });
+    EXPECT_EQ(user.open("Color").open(kPaperPage).text("Fit to paper"), "Letter");
 }
 
 TEST(PaperPage, TellsAZoomOfFullSizeFromATarget) {

@@ -17,6 +17,7 @@ struct SettingsPage : testing::Test {
     }
     User& changeCopies(const char* copies) { return user.open("Media").type("Copies", copies).open("Settings"); }
     bool isOffered(const char* name) const { return std::ranges::count(user.items(IDC_SAVED_SETTINGS), name) == 1; }
+    std::string previewLine() const { return user.text(IDC_PREVIEW_LINE_FIRST); }
     int defaultButton() const { return LOWORD(SendMessageW(user.pageWindow(), DM_GETDEFID, 0, 0)); }
 
     OlderSheet sheet{edited(samplePrinter("QIR-900"), "[InstallableOptions]",
@@ -45,8 +46,11 @@ TEST_F(SettingsPage, SettingsAreSavedUnderANameLoadedAndDeleted) {
     const DriverDevmode saved = sheet.after();
     EXPECT_EQ(saved.pub.dmCopies, 12);
 
-    changeCopies("4").press("Apply").click("Load").in("Choose Settings").press("OK");
+    changeCopies("4").press("Apply");
+    EXPECT_TRUE(says(previewLine(), "4 co"));
+    user.click("Load").in("Choose Settings").press("OK");
     expectMessage("The settings have been loaded.", kInformation);
+    EXPECT_TRUE(says(previewLine(), "12 co"));
     EXPECT_EQ(user.open("Media").text("Copies"), "12");
     user.press("OK");
     EXPECT_EQ(user.result(), CPSUI_OK);
@@ -69,6 +73,7 @@ TEST_F(SettingsPage, TheCurrentSettingsAreSavedAndReloaded) {
     const DriverDevmode saved = sheet.after();
     changeCopies("2").press("Apply").click("Reload");
     expectMessage("The current printer settings have been reloaded.", kInformation);
+    EXPECT_TRUE(says(previewLine(), "7 co"));
     user.press("OK");
     EXPECT_EQ(sheet.after().pub.dmCopies, 7);
     EXPECT_EQ(differences(sheet.after(), saved), "");
@@ -92,6 +97,7 @@ TEST_F(SettingsPage, EachDefaultHasItsButton) {
         user.click(row.button);
         expectMessage(row.message, kInformation);
         EXPECT_EQ(defaultButton(), row.source);
+        EXPECT_EQ(previewLine().starts_with(std::to_string(row.copies)), row.copies > 1) << previewLine();
         EXPECT_TRUE(user.enabled("Apply"));
         user.press("OK");
         EXPECT_EQ(sheet.after().pub.dmCopies, row.copies);

@@ -235,6 +235,12 @@ TEST(SavedSettings, BringTheImageOfAWatermarkAlong) {
     ASSERT_EQ(sheet.watermarks.size(), 2u);
     EXPECT_EQ(utf8(sheet.watermarks[0].WMImageName), "C:\\Logo.png");
     EXPECT_EQ(overlayOf(sheet), "new.wmb");  // one file serves a raster printer
+
+    loadWithOverlay(sheet, {logo}, DMCOLOR_COLOR);
+    EXPECT_EQ(sheet.watermarks.size(), 2u) << "the sheet has that one now";
+    logo.WMScaleY = 50;
+    loadWithOverlay(sheet, {logo}, DMCOLOR_COLOR);
+    EXPECT_EQ(sheet.watermarks.size(), 3u);
 }
 
 TEST(SavedSettings, ChangesAreAppliedWhenTheUserWantsThat) {

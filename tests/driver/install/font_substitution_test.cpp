@@ -37,3 +37,20 @@ TEST(FontSubstitution, PrefersTheListOfTheDriverIni) {
     EXPECT_EQ(shown(BuildFontSubstitutionTable(*printer.configuration, true)), "Arial|Univers|");
     EXPECT_EQ(shown(BuildFontSubstitutionTable(*printer.configuration, false)), "Arial|Helvetica||");
 }
+
+TEST(FontSubstitution, OfTheXpsPipelineNamesThePrintersFontsThatTheDisplayHasToo) {
+    std::string fonts;
+    for (const char* face : {"Arial", "Univers", "Gill (Narrow)", "Hebrew"})
+        fonts += std::string("<q:DeviceFont FaceName='") + face +
+                 "' OSCharacterSet='windows-1252'/>"
+                 "<q:DeviceFontMetrics OperatingSystem='WINDOWS-NT-4'>FgEWAWMBLAIsAnkD</q:DeviceFontMetrics>";
+    for (const auto& [isXps, table] :
+         {std::pair{true, "Arial|Arial|Gill (Narrow)|Gill (Narrow)|Gill|Gill (Narrow)||"}, {false, "|"}}) {
+        SettingsPrinter printer(
+            {.xpsPipeline = isXps, .sections = "<u:VendorExtension>" + fonts + "</u:VendorExtension>"},
+            ConfigModePrinterEvents);
+        printer.machine.addFont("Gill (Narrow)", TRUETYPE_FONTTYPE)
+            .addFont("Hebrew", TRUETYPE_FONTTYPE, HEBREW_CHARSET);
+        EXPECT_EQ(shown(BuildFontSubstitutionTable(*printer.configuration, false)), table);
+    }
+}

@@ -10,8 +10,8 @@
 #include "config/press.h"
 #include "config/settings_lists.h"
 #include "config/store/settings_path.h"
+#include "driver/fail_once.h"
 #include "driver/settings_printer.h"
-#include "kernel/faults.h"
 
 using namespace platform;
 
@@ -88,17 +88,16 @@ const std::vector<const char*> kReadingCalls = {
 // Does the work again and again, and each time another of the calls by which the driver reads fails, once.
 void withEachReadFailing(const std::function<void()>& work, const std::function<void()>& check,
                          const std::vector<const char*>& calls = kReadingCalls) {
-    for (const char* call : calls)
-        for (int before = 0, met = true; met && !testing::Test::HasFailure(); ++before) {
+    for (const char* call : calls) {
+        bool hasFailed = true;
+        for (int before = 0; std::exchange(hasFailed, false) && !testing::Test::HasFailure(); ++before) {
             SCOPED_TRACE(call + (" after " + std::to_string(before)));
-            met = false;
-            for (int sound = 0; sound < before; ++sound)
-                plan({.call = call, .error = 0, .subject = {}, .meanwhile = [] {}});
-            plan({.call = call, .error = 1722, .subject = {}, .meanwhile = [&met] { met = true; }});
+            failOnce(call, before, hasFailed);
             work();
             forgetFaults();
             check();
         }
+}
 }
 
 // A small press whose user and administrator have changed everything that they can.
@@ -211,6 +210,12 @@ TEST(PrinterEvents, ABinaryDescriptionGetsTheMetricsOfThePrintersFonts) {
     EXPECT_EQ(press.machine.printerData("Press 7", "BasePdfSize"), "2");
     EXPECT_EQ(press.machine.read(std::string(kDriverFolder) + "press.pdf"), "prABC");
     EXPECT_EQ(press.machine.printerData("Press 7", "Zqm"), "");
+}
+
+TEST(PrinterEvents, TheWatermarksOfAnXpsPrinterAreKnownByTheirText) {
+    const SettingsPrinter press({.ini = kHospital, .xpsPipeline = true});
+    ASSERT_TRUE(tell(PRINTER_EVENT_INITIALIZE));
+    EXPECT_EQ(utf8(SettingsReadWatermarks(press.handle.get()).at(0).WMFileName), "Patient copy");
 }
 
 TEST(PrinterEvents, AConnectionGivesTheUserTheirOwnFileWhichGoesWithIt) {

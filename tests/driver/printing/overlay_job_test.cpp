@@ -299,3 +299,17 @@ TEST(OverlayJobOfAFinePress, IsInColourOnASmallerPage) {
     }
     EXPECT_EQ(received.settings.dmColor, DMCOLOR_COLOR);
 }
+
+TEST(OverlayJobOfAnUnusualResolution, HasAPageOf690Millimetres) {
+    for (const char* resolution : {"150x150", "2400x2400"}) {
+        const DescribedOption only = {"Only", std::string("ClassifyingID='Resolution_") + resolution + "'"};
+        const SettingsPrinter press(
+            {.features = {{"u:PrinterResolution", "ID='PrinterResolution' DefaultSetting='Only'", {only}}}});
+        Received received;
+        listen(received);
+        OverlayJobRequest request = draft();
+        std::strcpy(request.cPrinterName, "Press 7");
+        MakeOverlayJob(request);
+        EXPECT_EQ(received.settings.dmPaperWidth, 6900) << resolution;
+    }
+}

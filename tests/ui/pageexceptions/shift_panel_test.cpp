@@ -60,6 +60,20 @@ TEST_F(ShiftPanel, ReplacesAllShiftsWhenItIsForAllRanges) {
     EXPECT_EQ(printAndReopen(), Texts{});
 }
 
+TEST_F(ShiftPanel, JoinsEqualNeighboursOnlyWhenTheyWereTypedInTheSameUnit) {
+    openFor("1..2").type(IDC_EXC_FRONT_X, "0.5");
+    apply();
+    for (const auto& [range, unit, x] : {std::array{"3..4", "Inches", "0.5"}, {"5..6", "Millimeters", "12.7"}}) {
+        user.click(IDC_EXC_REMOVE_RANGE);
+        addRanges(range);
+        pickAll(range);
+        panel().check(unit).type(IDC_EXC_FRONT_X, x);
+        apply();
+    }
+    const std::string shift = " | Image shift | Front: x (36.00) y (0.00), Back: x (36.00) y (0.00) | ";
+    EXPECT_EQ(summary(), (Texts{"1..4" + shift, "5..6" + shift}));
+}
+
 TEST_F(ShiftPanel, ConvertsEachValueOnceWhenTheUnitChanges) {
     EXPECT_EQ(openFor("1..2").text(IDC_EXC_SHIFT), "Image shift (-0.8 .. 0.8\")");
     user.type(IDC_EXC_FRONT_X, "0.5").type(IDC_EXC_FRONT_Y, "-0.01").click("Inches");

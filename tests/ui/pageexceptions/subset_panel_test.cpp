@@ -1,4 +1,6 @@
+#include "ui/pageexceptions/exceptions_desk.h"
 #include "ui/pageexceptions/panels_story.h"
+#include "ui/pages/job_sheet.h"
 
 using namespace platform;
 
@@ -156,4 +158,17 @@ TEST_F(SubsetPanel, IsNotAppliedOnceNewRangesHaveUncheckedIt) {
     panel();
     addRanges("12");
     EXPECT_EQ(user.visible(IDC_EXC_SUBSET_APPLY), user.checked(IDC_EXC_SUBSET));
+}
+
+using SubsetInTheController = JobSheetTest;
+
+TEST_F(SubsetInTheController, OfBookletsForAllRangesHasTheFoldOfItsStaple) {
+    ExceptionsDesk desk{user.click("Two-sided, long edge").open("Page exceptions")};
+    desk.chooseOnly("1..8");
+    for (const auto& [staple, fold] : {std::pair{"Saddle stitch", DWORD{Fold::saddle}}, {"None", Fold::none}}) {
+        user.click(IDC_EXC_SUBSET_PANEL).check(IDC_EXC_SUBSET).click("Bookmaker").click(staple);
+        user.click(IDC_EXC_SUBSET_APPLY).dismiss();
+        const LONG range = UiFindPageRangeWithItem({1, 8}, PageFeature::fold);
+        EXPECT_EQ(UiGetPageRangeItem(range, UiGetPageRangeItemCount(range) - 1), (RangeItem{PageFeature::fold, fold}));
+    }
 }

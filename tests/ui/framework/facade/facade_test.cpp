@@ -113,6 +113,15 @@ TEST_F(Facade, WhatThePagesSetIsThereWhenTheyOpenAgain) {
     EXPECT_EQ(UiGetPageRangeCount(), 0);
 }
 
+TEST_F(Facade, EachOfTheJobsMediaHasItsOwnName) {
+    const DWORD settings[] = {Setting::bodyMedium,      Setting::secondMedium,    Setting::frontCoverMedium,
+                              Setting::backCoverMedium, Setting::errorPageMedium, Setting::separatorMedium};
+    for (LONG medium = 0; medium < std::ssize(settings); ++medium)
+        ASSERT_EQ(UiSetFeature(settings[medium], medium, UiGetMediaName(medium)), 0);
+    for (LONG medium = 0; medium < std::ssize(settings); ++medium)
+        EXPECT_EQ(utf8(UiGetJobSettingsText(settings[medium])), utf8(UiGetMediaName(medium)));
+}
+
 TEST_F(Facade, PunchingHasThePatternOfTheJobOrOfTheCountry) {
     EXPECT_EQ(UiGetSetting218(), 3u);
     CurrentController()->setLanguageId(7);

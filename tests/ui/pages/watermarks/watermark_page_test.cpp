@@ -392,6 +392,24 @@ TEST_F(RasterWatermarkPage, ShowsAndPrintsATextInItsColourOnTheDocumentsPaper) {
     EXPECT_EQ(overlayFiles(), 1);
 }
 
+TEST_F(RasterWatermarkPage, CentresALyingSheetUnlessTheWatermarkIsMoved) {
+    WatermarkRecord centred = textWatermark(u"HERE"), moved = centred;
+    centred.WMColor = moved.WMColor = RGB(255, 0, 0);
+    moved.WMPositionX = 1;
+    save({centred, moved});
+    DriverDevmode document = defaultSettings();
+    document.pub.dmOrientation = DMORIENT_LANDSCAPE;
+    user.openPreferences(printerName(), {.settings = &document.pub}).open("Watermarks");
+    const auto topOfInk = [&](int entry) {
+        const Image picture = pictureOf(user.choose(IDC_WATERMARK_LIST, entry).window());
+        int y = 0;
+        while (y < picture.height() && std::ranges::count(picture.row(y), pixelOf(moved.WMColor)) == 0)
+            ++y;
+        return y;
+    };
+    EXPECT_GT(topOfInk(2), topOfInk(1) + 20);
+}
+
 TEST(ColorWatermark, HasAGreyOverlayAndOneInColour) {
     SettingsPrinter press;
     WatermarkRecord red = textWatermark(u"DRAFT");
