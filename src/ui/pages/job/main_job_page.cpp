@@ -1,10 +1,10 @@
 #include "ui/pages/job/main_job_page.h"
 
-#include "config/store/printer_access.h"
 #include "ids/help.h"
 #include "ids/job_page.h"
 #include "ids/ps_job_options.h"
 #include "ids/strings.h"
+#include "pal/file_status.h"
 #include "pal/user_name.h"
 #include "ui/framework/facade/job_settings.h"
 #include "ui/framework/facade/job_ticket.h"
