@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/TKV_JobSettings.h"
 #include "engine/base/TKV_SharedFile.h"
 #include "engine/media/TKV_Media.h"
 
@@ -62,12 +63,7 @@ void TKV_Preference::setAltPath(WideView path, size_t length) {
 }
 
 void TKV_Preference::setJobSettings(const JobSettingsRecord& record) {
-    const JobSettingsRecord before = _jobSettings;
-    _jobSettings = record;
-    if (record.bodyMedia.empty()) {
-        _jobSettings.bodyMedia = before.bodyMedia;
-        _jobSettings.bodyFlag = before.bodyFlag;
-    }
+    _jobSettings = KeepingBodyMedium(record, _jobSettings);
 }
 
 void TKV_Preference::setOutputMode(DWORD mode) { _outputMode = _jobSettings.mode = mode; }

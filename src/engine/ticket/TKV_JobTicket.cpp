@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/base/TKV_JobSettings.h"
 #include "engine/pages/TKV_PageLists.h"
 #include "engine/preferences/TKV_Preference.h"
 
@@ -58,11 +59,7 @@ LONG TKV_JobTicket::copyText(char* buffer, size_t size) {
 
 void TKV_JobTicket::setJobSettings(const JobSettingsRecord& settings) {
     const JobSettingsRecord before = _settings;
-    _settings = settings;
-    if (settings.bodyMedia.empty()) {
-        _settings.bodyMedia = before.bodyMedia;
-        _settings.bodyFlag = before.bodyFlag;
-    }
+    _settings = KeepingBodyMedium(settings, before);
     for (const auto& sheet : kSheets)
         if ((settings.*sheet.medium).empty()) _settings.*sheet.punch = before.*sheet.punch;
 }
