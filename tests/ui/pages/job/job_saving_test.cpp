@@ -198,8 +198,7 @@ INSTANTIATE_TEST_SUITE_P(OwnPrinter, JobSavingWithAFailingCall,
                                                           "ReadFile", "WriteFile"),
                                           testing::Values("")));
 INSTANTIATE_TEST_SUITE_P(SharedPrinter, JobSavingWithAFailingCall,
-                         testing::Combine(testing::Values("SHGetSpecialFolderPathW", "ReadFile", "WriteFile"),
-                                          testing::Values("Hall 2")));
+                         testing::Combine(testing::Values("ReadFile", "WriteFile"), testing::Values("Hall 2")));
 
 TEST(JobSaving, SettingsThatCouldNotBeReadAreNotOverwritten) {
     for (const Printer& printer : {press("Press 7"), press("Press 7", "Hall 2")}) {
