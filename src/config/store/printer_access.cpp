@@ -1,6 +1,7 @@
 #include "config/store/printer_access.h"
 
 #include <algorithm>
+#include <optional>
 
 #include "config/store/printer_data_store.h"
 #include "pal/file_status.h"
@@ -45,21 +46,28 @@ class SpoolerRights {
     HANDLE _client;
 };
 
-WideText EnvironmentText(const WCHAR* name) {
+// Empty for a variable that is not set; none for one that could not be read.
+std::optional<WideText> EnvironmentText(const WCHAR* name) {
+    SetLastError(NO_ERROR);
     WideText value(GetEnvironmentVariableW(name, nullptr, 0), WCHAR{});
-    value.resize(GetEnvironmentVariableW(name, value.data(), static_cast<DWORD>(value.size())));
+    if (!value.empty()) value.resize(GetEnvironmentVariableW(name, value.data(), static_cast<DWORD>(value.size())));
+    const DWORD error = value.empty() ? GetLastError() : NO_ERROR;
+    if (error != NO_ERROR && error != ERROR_ENVVAR_NOT_FOUND) return {};
     return value;
 }
 
-// Where programs keep what belongs to one user of this computer.
-WideText UserDataFolder() {
-    if (WideText folder = EnvironmentText(TEXT("LOCALAPPDATA")); !folder.empty()) return folder;
-    if (WideText profile = EnvironmentText(TEXT("USERPROFILE")); !profile.empty())
-        return profile + TEXT("\\Application Data");
+// Where programs keep what belongs to one user of this computer. None when the environment could not be read: in the
+// next best folder the user's files would seem to be missing.
+std::optional<WideText> UserDataFolder() {
+    const std::optional<WideText> folder = EnvironmentText(TEXT("LOCALAPPDATA"));
+    if (!folder || !folder->empty()) return folder;
+    const std::optional<WideText> profile = EnvironmentText(TEXT("USERPROFILE"));
+    if (!profile) return {};
+    if (!profile->empty()) return *profile + TEXT("\\Application Data");
     WCHAR windows[MAX_PATH] = {};
     GetWindowsDirectoryW(windows, MAX_PATH);
-    const WideView folder = FieldText(windows);
-    return WideText(folder.substr(0, folder.find('\\'))) + TEXT("\\Program Files");
+    const WideView path = FieldText(windows);
+    return WideText(path.substr(0, path.find('\\'))) + TEXT("\\Program Files");
 }
 
 void MakeFolder(const WideText& path) {
@@ -156,7 +164,8 @@ WideText GetUiModulePath(HANDLE printer) {
 }
 
 WideText GetUserPrinterFolder(HANDLE printer) {
-    WideText folder = UserDataFolder();
+    WideText folder = UserDataFolder().value_or(WideText());
+    if (folder.empty()) return {};
     if (!folder.ends_with('\\')) folder += '\\';
     folder += UserPrinterFolderName(printer);
     MakeFolder(folder);

@@ -84,7 +84,7 @@ class DriverFiles {
 };
 
 // The user's folder for the printer's driver, with short names and without a final backslash. It is made when it is
-// missing.
+// missing. Empty when the environment cannot be read.
 WideText GetUserPrinterFolder(HANDLE printer);
 WideText UserPrinterFolderName(HANDLE printer);  // its part below each user's application data: company\driver
 

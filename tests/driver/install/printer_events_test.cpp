@@ -82,8 +82,9 @@ std::string form(HANDLE printer, std::u16string_view name) {
 }
 
 const std::vector<const char*> kReadingCalls = {
-    "GetPrinterDataW",   "RegOpenKeyExW", "RegQueryValueExW",   "GetPrinterW",
-    "GetPrinterDriverW", "EnumFormsW",    "GetFileAttributesW", "GetPrivateProfileSectionW"};
+    "GetPrinterDataW",        "RegOpenKeyExW", "RegQueryValueExW",   "GetPrinterW",
+    "GetPrinterDriverW",      "EnumFormsW",    "GetFileAttributesW", "GetPrivateProfileSectionW",
+    "GetEnvironmentVariableW"};
 
 // Does the work again and again, and each time another of the calls by which the driver reads fails, once.
 void withEachReadFailing(const std::function<void()>& work, const std::function<void()>& check,
@@ -97,7 +98,7 @@ void withEachReadFailing(const std::function<void()>& work, const std::function<
             forgetFaults();
             check();
         }
-}
+    }
 }
 
 // A small press whose user and administrator have changed everything that they can.
