@@ -10,6 +10,7 @@
 #include "ids/summary_page.h"
 #include "ids/watermark_controls.h"
 #include "pal/file_status.h"
+#include "pal/user_name.h"
 #include "ui/framework/controls/lists.h"
 #include "ui/framework/facade/job_settings.h"
 #include "ui/framework/facade/settings_controller.h"
@@ -95,18 +96,20 @@ void ResetSettings(SheetContext& sheet) {
     if (const Dialog page = PageInSlot(sheet, Slot::watermarks)) page.listBox(IDC_WATERMARK_LIST).select(0);
 }
 
+// Neither the defaults nor a colleague's template change whose job this is.
+void ShowReplacedSettings(Dialog page) {
+    UiSetFeatureWithMessage(page, Setting::userName, 1, LogonUserName());
+    SettingsSummaryList(page);
+}
+
 // A load cannot fail, and the reset before it would cost all settings: so the file is looked at first.
-[[nodiscard]] bool LoadTemplate(Dialog page, const WideText& path) {
+[[nodiscard]] bool UserTemplateApply(Dialog page, const WideText& path) {
     if (!UiIsSettingsFile(path)) return false;
     ResetSettings(page.sheet());
     UiLoadSettingsFile(path, {});
-    SettingsSummaryList(page);
-    return true;
-}
-
-void UserTemplateApply(Dialog page, const WideText& path) {
-    if (!LoadTemplate(page, path)) return;
     page.devmode().pub.dmCopies = DevmodeCopies(std::max<LONG>(UiGetFeature(Setting::copies), 1));
+    ShowReplacedSettings(page);
+    return true;
 }
 
 // The engine does not tell when it cannot create the file.
@@ -139,17 +142,18 @@ void UserTemplateOnSelection(Dialog page) {
 }
 
 void UserTemplateApplySelection(Dialog page) {
-    if (const std::optional<WideText> path = SelectedPath(page)) return UserTemplateApply(page, *path);
-    if (ComboOf(page).selection() != kDefaultSettings) return;
-    ResetSettings(page.sheet());
-    SettingsSummaryList(page);
+    if (const std::optional<WideText> path = SelectedPath(page)) {
+        std::ignore = UserTemplateApply(page, *path);  // a listed file that is gone changes nothing
+    } else if (ComboOf(page).selection() == kDefaultSettings) {
+        ResetSettings(page.sheet());
+        ShowReplacedSettings(page);
+    }
 }
 
-// Unlike applying, this leaves dmCopies at 1: the template's copies hold only until the job page is shown again.
 void UserTemplateOpen(Dialog page) {
     const std::optional<WideText> path = AskForFileToOpen(page, kLongestChosenPath);
     if (!path) return;
-    if (!LoadTemplate(page, *path)) return UiShowMessage(page, IDS_TEMPLATE_NOT_OPENED);
+    if (!UserTemplateApply(page, *path)) return UiShowMessage(page, IDS_TEMPLATE_NOT_OPENED);
     UserTemplateRemember(page, *path);
 }
 
