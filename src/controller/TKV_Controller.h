@@ -350,6 +350,7 @@ class TKV_Controller {
     LONG _setEngineFeature(DWORD id, DWORD value, WideView text);
     LONG _select(LONG group, DWORD value);
     void _selectSettingsInValidator();
+    void _keepMediaInCatalogue();
     void _catchUpValidator();
     std::vector<ExceptionRecord> _prepareCheck(PageSpan pages, DWORD value);
 

@@ -34,10 +34,11 @@ void TKV_Controller::loadSettingsFile(WideView path, WideView otherwise) {
     const WideView name = path.empty() ? otherwise : path;
     _service->setPreferenceAltPath(name, name.size());
     _service->loadPreferences(name);
+    reloadJobSettings();
     if (const std::optional<WideText> catalogue = getRememberedCataloguePath()) loadMediaCatalogue(*catalogue, true);
+    _keepMediaInCatalogue();
 
     _service->loadTicketFromPreferences();
-    reloadJobSettings();
     _selectSettingsInValidator();
     restorePageExceptions();
     _loadPlacement();

@@ -52,16 +52,38 @@ void SelectMediaByName(TKV_Service& service, const JobSettingsRecord& job) {
         service.setValidatorSelection(group, service.findMedium(name));
 }
 
+// The catalogue's medium of this name, otherwise its first whose name begins so.
+std::optional<WideView> MediumLike(TKV_Service& service, WideView name) {
+    std::optional<WideView> longer;
+    for (LONG index = 0; index < service.getMediaCount(); ++index) {
+        const WideView other = service.getMediumName(index);
+        if (other == name) return other;
+        if (!longer && other.starts_with(name)) longer = other;
+    }
+    return longer;
+}
+
 }  // namespace
 
 // The catalogue.
 
 bool TKV_Controller::loadMediaCatalogue(WideView path, bool reloadSizes) {
     if (!_service || !_service->loadCatalogue(path, reloadSizes)) return false;
+    _keepMediaInCatalogue();
     SelectMediaByName(*_service, _jobSettings);
     _catalogueChanged = true;
     _settingsChanged = true;
     return true;
+}
+
+// A job whose body medium the catalogue lacks would get no ticket at all. Body and interleaves get what the job page
+// stores for them when it opens.
+void TKV_Controller::_keepMediaInCatalogue() {
+    if (getMediaCount() <= 0) return;
+    _jobSettings.bodyMedia = MediumLike(*_service, _jobSettings.bodyMedia).value_or(_service->getMediumName(0));
+    if (!_jobSettings.secondMedia.empty())
+        _jobSettings.secondMedia = MediumLike(*_service, _jobSettings.secondMedia).value_or(WideView());
+    _service->setJobSettings(_jobSettings);
 }
 
 WideText TKV_Controller::getCataloguePath() const { return _text(&TKV_Service::getCataloguePath); }

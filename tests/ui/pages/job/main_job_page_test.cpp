@@ -237,6 +237,13 @@ TEST_F(JobPage, WorksWithAnotherCatalogueFromThenOn) {
     EXPECT_TRUE(says(jobAfterOk(), "%QVXBody: (Grey) on"));
 }
 
+TEST_F(JobPage, ACatalogueChosenBeforeCancelCostsNoJobItsTicket) {
+    open().choose("Body", "Bond").press("OK");
+    reopen("Job").click("Browse").chooseFile(writeCatalogue(*this, "Shop:Grey\nGrey:5:80:grey:plain:2:0:1\n"));
+    user.press("Cancel");
+    EXPECT_TRUE(says(nextJob(), "%QVXBody: (Grey) on"));
+}
+
 TEST_F(JobPage, ChecksACoverAgainstTheCatalogueInUse) {
     open().click("Front cover").click("Front side").choose("Front cover", "Blue").click("Browse");
     user.chooseFile(writeCatalogue(*this,

@@ -1,6 +1,7 @@
 #include "ids/summary_page.h"
 #include "text/utf16.h"
 #include "ui/framework/facade/settings_files.h"
+#include "ui/pages/job/job_stories.h"
 #include "ui/pages/job_sheet.h"
 #include "ui/pages/summary/template_list.h"
 #include "ui/print_shop.h"
@@ -56,7 +57,7 @@ TEST(TemplateStory, AJobIsKeptAndPrintedAgain) {
     EXPECT_EQ(shop.nextJob(), manual);
 }
 
-TEST(TemplateStory, TheCopiesOfAnOpenedTemplateHoldUntilTheJobPageIsShown) {
+TEST(TemplateStory, AnOpenedTemplateBringsItsCopies) {
     PrintShop shop;
     shop.machine.write("C:\\Jobs\\notes.txt", "");
     User& user = shop.preferences("Job").type("Copies", "12").open("Summary").click("Save as").chooseFile(kManual);
@@ -66,14 +67,33 @@ TEST(TemplateStory, TheCopiesOfAnOpenedTemplateHoldUntilTheJobPageIsShown) {
 
     shop.reopen("Summary").click("Open").chooseFile(kManual);
     EXPECT_EQ(std::ranges::count(user.items(IDC_SUMMARY_LIST), "    Copies |  12"), 1);
+    EXPECT_EQ(user.open("Job").text("Copies"), "12");
     user.press("OK");
-    EXPECT_EQ(shop.settings().pub.dmCopies, 1);
+    EXPECT_EQ(shop.settings().pub.dmCopies, 12);
     EXPECT_TRUE(says(shop.nextJob(), "numcopies(12)"));
-    EXPECT_EQ(shop.reopen("Job").text("Copies"), "1");
+}
 
-    EXPECT_EQ(user.open("Summary").click("Open").chooseFile(kManual).open("Job").text("Copies"), "1");
+TEST(TemplateStory, TheJobStaysTheUsersOwn) {
+    PrintShop shop;
+    shop.machine.write("C:\\Jobs\\notes.txt", "");
+    User& user = shop.preferences("Summary").click("Save as").chooseFile(kManual).press("OK");
+
+    shop.machine.setUser("nightshift");
+    shop.preferences("Summary").choose("Template", "Default settings").click("Use");
+    EXPECT_EQ(user.items(IDC_SUMMARY_LIST).at(2), "User | nightshift");
+    user.click("Open").chooseFile(kManual).press("OK");
+    EXPECT_TRUE(says(shop.nextJob(), "%%For: (nightshift)"));
+}
+
+TEST(TemplateStory, OneFromAnotherCatalogueGetsAMediumOfThisOne) {
+    PrintShop shop;
+    shop.machine.write("C:\\Jobs\\notes.txt", "");
+    User& user = shop.preferences("Job").choose("Body", "Pink").open("Summary").click("Save as").chooseFile(kManual);
+    user.open("Job").click("Browse").chooseFile(writeCatalogue(shop, "Shop:Grey\nGrey:5:80:grey:plain:2:0:1\n"));
+    user.open("Summary").click("Use");
+    EXPECT_EQ(std::ranges::count(user.items(IDC_SUMMARY_LIST), "    Body | Grey"), 1);
     user.press("OK");
-    EXPECT_TRUE(says(shop.nextJob(), "numcopies(1)"));
+    EXPECT_TRUE(says(shop.nextJob(), "%QVXBody: (Grey) on"));
 }
 
 TEST_F(UserTemplates, AreListedWhenSavedAndGoWithTheirFiles) {
