@@ -59,7 +59,8 @@ void StoreName(Dialog page, const NameField& field) {
 }
 
 void JobInfoPageCheckText(Dialog page, const NameField& field) {
-    if (!CutAtRefusedCharacter(page[field.edit], IsAllowedInfoChar)) StoreName(page, field);
+    const Control edit = page[field.edit];
+    if (!CutAtRefusedCharacter(edit, IsAllowedInfoChar) && !CutToTicketLine(edit)) StoreName(page, field);
 }
 
 DWORD InsertionKindOf(bool hasText, bool hasFile) {

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/base/TKV_WinEncoding.h"
+
 namespace {
 
 constexpr struct CharacterRange {
@@ -51,6 +53,18 @@ bool CutAtRefusedCharacter(const Control& edit, bool (*isAllowed)(WCHAR)) {
     const size_t length = std::ranges::find_if_not(text, isAllowed) - text.begin();
     if (length == text.size()) return false;
     edit.setText(text.substr(0, length));
+    edit.moveCaretToEnd();
+    return true;
+}
+
+// A line has 511 bytes. That of the destination also holds its keyword, "/Rip/" and the job's title.
+bool CutToTicketLine(const Control& edit) {
+    const auto fits = [](WideView name) { return EncodedForPrinter(name).size() <= 423; };
+    WideText text = edit.text();
+    if (fits(text)) return false;
+    while (!fits(text))
+        text.pop_back();
+    edit.setText(text);
     edit.moveCaretToEnd();
     return true;
 }

@@ -10,6 +10,10 @@ bool IsAllowedInfoChar(WCHAR character);
 // then notified its page of the shorter text already.
 bool CutAtRefusedCharacter(const Control& edit, bool (*isAllowed)(WCHAR));
 
+// The same for a name that takes too many bytes in the ticket, as 140 ideographs do. The job would get no ticket at
+// all.
+bool CutToTicketLine(const Control& edit);
+
 // One byte for each character: its low eight bits. Japanese keyboards type wide forms of ASCII characters and katakana,
 // which become the single bytes of code page 932 where that is the system's.
 std::string UiWideToNarrowText(WideView text);

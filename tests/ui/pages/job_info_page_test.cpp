@@ -139,6 +139,18 @@ TEST(JobInfoStory, TheNextJobSaysWhatThePageSays) {
     EXPECT_TRUE(says(shop.nextJob(), "/Rip/Bindery"));
 }
 
+TEST(JobInfoStory, TheLongestDestinationFitsIntoItsLineBesideTheLongestTitle) {
+    PrintShop shop;
+    User& user = shop.preferences("Job information").check("Send to a destination");
+    const std::string kept =
+        user.paste("Destination", utf8(std::u16string(200, u'印'))).append("Destination", "12").text("Destination");
+    EXPECT_EQ(kept, utf8(std::u16string(139, u'印')) + "1");
+    user.press("OK");
+    const std::string title(63, 'T');
+    EXPECT_TRUE(says(RenderModule(*shop.module, shop.printer).print(shop.settings(), wide(title).c_str()).start,
+                     "%QVXDestination: (utf8:/Rip/" + kept + "/" + title + ")"));
+}
+
 TEST(TicketText, NamesMayHaveTheScriptsThatThePrinterShows) {
     // Each range by its first character and the first one after it.
     std::vector<int> edges;
