@@ -113,7 +113,7 @@ void JobNotesPageCommand(Dialog page, WPARAM wParam, LPARAM) {
     const int id = LOWORD(wParam);
     if (const std::optional<DWORD> mode = ErrorPageModes(page).valueOf(id); mode && HIWORD(wParam) == BN_CLICKED)
         StoreErrorPageMode(page, *mode);
-    else if (id == IDC_NOTES_MEDIA)
+    else if (id == IDC_NOTES_MEDIA && HIWORD(wParam) == LBN_SELCHANGE)
         StoreMedium(page);
     else if (const Note* note = std::ranges::find(kNotes, id, &Note::edit); note != std::end(kNotes))
         JobNotesPageCheckText(page, *note);

@@ -67,7 +67,8 @@ void OnClick(Dialog page, int id) {
 }
 
 void OnNotification(Dialog page, int id, WORD code) {
-    if (id == IDC_JOB_MEDIA) return MainJobPageStoreMediaChoice(page);
+    // Not when the focus passes through: a cover that is given its medium again gets punched like the job.
+    if (id == IDC_JOB_MEDIA && code == LBN_SELCHANGE) MainJobPageStoreMediaChoice(page);
     OnCopiesAndSidesNotification(page, id, code);
     OnPaperAndLayoutNotification(page, id, code);
 }
