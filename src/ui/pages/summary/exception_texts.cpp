@@ -112,7 +112,7 @@ WideText ShiftOffsetsText(Dialog page, const std::array<float, 4>& offsets) {
 WideText TwoDecimalsText(float number) {
     WCHAR text[48];  // the largest float has 39 digits
     StringCchPrintfW(text, std::size(text), TEXT("%.2f"), static_cast<double>(number));
-    return text;
+    return WideView(text) == TEXT("-0.00") ? text + 1 : text;
 }
 
 DWORD NameIdOf(DWORD value, std::span<const ValueName> names, DWORD otherwise) {

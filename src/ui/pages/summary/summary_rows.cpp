@@ -1,5 +1,8 @@
 #include "ui/pages/summary/summary_rows.h"
 
+#include <algorithm>
+#include <set>
+
 #include "controller/exception_records.h"
 #include "ids/finishing_page.h"
 #include "ids/image_align_page.h"
@@ -106,8 +109,10 @@ void UserName(const Summary& summary, const Row& row) {
     summary.list.addRow({summary.word(row.labelId), UiGetJobSettingText(row.setting)});
 }
 
-void Number(const Summary& summary, const Row& row) {
-    summary.add(row.labelId, TEXT(" ") + DecimalText(UiGetFeature(row.setting)));
+// A job of 0 copies is printed once.
+void Copies(const Summary& summary, const Row& row) {
+    const LONG copies = UiGetFeature(row.setting);
+    summary.add(row.labelId, TEXT(" ") + DecimalText(copies == 0 ? 1 : copies));
 }
 
 // "Booklet 9 / 3 sheets"
@@ -154,31 +159,47 @@ WideText ItemValueText(const Summary& summary, LONG range, RangeItem item, std::
     return value;
 }
 
-// "Insert before: Blue, Top tray, Punching: Punched"
+bool IsSheet(DWORD itemId) { return itemId == PageFeature::medium || IsSheetInsert(itemId); }
+
+// "Insert before: Blue, Top tray, Punching: Punched". Any range that was read from a file has a punch mark, but the
+// printer hears only those of media and inserts.
 WideText RangeSettingsText(const Summary& summary, LONG range) {
     const std::vector<RangeItem> items = ItemsOfRange(range);
     WideText text;
     for (const RangeItem& item : items) {
         const DWORD captionId = ExceptionCaptionId(item.id, UiGetPageRange(range));
         if (captionId == 0 || item.id == PageFeature::imageShift) continue;
+        if (item.id == PageFeature::punch && std::ranges::none_of(items, IsSheet, &RangeItem::id)) continue;
         if (item.id == PageFeature::punch && !text.empty()) text += TEXT(", ");
         text += summary.named(captionId, ItemValueText(summary, range, item, items));
     }
     return text;
 }
 
+// By page and kind. The engine's own order depends on how the ranges came about, and is another once they have been
+// saved and read; only that of inserts at one page means something.
 void PageRanges(const Summary& summary, const Row&) {
-    for (LONG range = 0, count = UiGetPageRangeCount(); range < count; ++range) {
-        const PageSpan pages = UiGetPageRange(range);
-        if (IsOnPages(pages)) summary.add(PageSpanText(pages), RangeSettingsText(summary, range));
-    }
+    std::set<std::tuple<LONG, DWORD, LONG>> order;
+    for (LONG range = 0, count = UiGetPageRangeCount(); range < count; ++range)
+        if (const PageSpan pages = UiGetPageRange(range); IsOnPages(pages))
+            order.emplace(pages.firstPage, UiGetPageRangeItem(range, 0).id, range);
+    for (const auto& [firstPage, kind, range] : order)
+        summary.add(PageSpanText(UiGetPageRange(range)), RangeSettingsText(summary, range));
 }
 
+// Neighbors that read alike share a line: the engine may or may not have joined them.
 void ShiftRanges(const Summary& summary, const Row& row) {
-    for (LONG range = 0, count = UiGetShiftRangeCount(); range < count; ++range)
-        summary.add(
-            PageSpanText(UiGetShiftRangeBounds(range)),
-            summary.named(row.labelId, ShiftOffsetsText(summary.page, UiGetShiftSetting(range).setting.offsets)));
+    std::vector<std::pair<PageSpan, WideText>> lines;
+    for (LONG range = 0, count = UiGetShiftRangeCount(); range < count; ++range) {
+        const PageSpan pages = UiGetShiftRangeBounds(range);
+        const WideText offsets = ShiftOffsetsText(summary.page, UiGetShiftSetting(range).setting.offsets);
+        if (!lines.empty() && lines.back().first.lastPage + 1 == pages.firstPage && lines.back().second == offsets)
+            lines.back().first.lastPage = pages.lastPage;
+        else
+            lines.emplace_back(pages, offsets);
+    }
+    for (const auto& [pages, offsets] : lines)
+        summary.add(PageSpanText(pages), summary.named(row.labelId, offsets));
 }
 
 // Job information
@@ -243,7 +264,7 @@ constexpr Row kRows[] = {
     {UserName,  IDS_SUMMARY_USER,       Setting::userName},
     {Gap},
     {Heading,   IDS_PAGE_JOB},
-    {Number,    IDS_COPIES,             Setting::copies},
+    {Copies,    IDS_COPIES,             Setting::copies},
     {Flag,      IDS_COLLATE,            Setting::collate},
     {Flag,      IDS_PROOF_SET,          Setting::proofSet},
     {PrintMode, IDS_PRINT_MODE,         Setting::sides,            nullptr,        kPrintModes},

@@ -151,7 +151,7 @@ TEST_F(SummaryPage, ListsPageExceptions) {
 Page exceptions
     1..2 | Exception pages: Blue, Punching: Punched
     3 | Insert after: Pink, Stacker
-    4..5 | Output: Stapler: Front and back, Punching: Not punched
+    4..5 | Output: Stapler: Front and back
     6..7 | Sides: Two-sided, long edge
     8 | Side of the sheet: Back
     9 | Chapter: Starts a chapter
