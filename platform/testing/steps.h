@@ -29,7 +29,18 @@ void take(User& user, const Step& step);
 // All verbs with their arguments and purposes, a line for each.
 std::string describeSteps();
 
-// Any step that can be taken now, while something is open. pick(n) chooses a number below n; the text is for an edit.
-Step anyStep(const User& user, const std::function<size_t(size_t)>& pick, std::string_view text);
+// What anyStep leaves to its caller.
+struct Choices {
+    std::function<size_t(size_t)> pick;    // a number below the given one
+    std::function<std::string(int)> text;  // for the edit with this id
+    std::function<std::string()> path;     // for a dialog that asks for a file
+};
+
+// Any step that can be taken now, while something is open. Most change a value, and the more controls a page has, the
+// longer it is left in front. With the id of a control, the step is on one of those after it in tab order.
+Step anyStep(const User& user, const Choices& choices, int afterControl = 0);
+
+// How a step names this control: as a person sees it, or by its id where that would be ambiguous.
+std::string wordFor(const User& user, int control);
 
 }  // namespace platform

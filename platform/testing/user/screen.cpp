@@ -56,12 +56,6 @@ const Window* labelBefore(const Window& control, Kinds kinds) {
     return label;
 }
 
-std::string nameOf(const Window& control) {
-    if (!(kindOf(control) & (kFields | kScrollBars))) return shownText(control);
-    const Window* const label = labelBefore(control, kLabels | kCheckBoxes | kRadioButtons | kGroupBoxes);
-    return label ? shownText(*label) : "";
-}
-
 bool liesIn(const Window& control, const Window& box) {
     const RECT &inner = control.rectangle, &outer = box.rectangle;
     return inner.left >= outer.left && inner.top >= outer.top && inner.left < outer.right && inner.top < outer.bottom;
@@ -123,6 +117,12 @@ Kinds kindOf(const Window& control) {
     for (const auto& [windowClass, kind] : kKindOfClass)
         if (control.is(windowClass)) return kind;
     return {};
+}
+
+std::string nameOf(const Window& control) {
+    if (!(kindOf(control) & (kFields | kScrollBars))) return shownText(control);
+    const Window* const label = labelBefore(control, kLabels | kCheckBoxes | kRadioButtons | kGroupBoxes);
+    return label ? shownText(*label) : "";
 }
 
 std::vector<std::string> shownItems(const Window& list) {

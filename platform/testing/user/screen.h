@@ -30,6 +30,7 @@ constexpr Kinds operator|(Kinds a, Kinds b) { return Kinds(+a | +b); }
 
 Kinds kindOf(const Window& control);
 
+std::string nameOf(const Window& control);     // its text, or that of its label
 std::string shownText(const Window& control);  // of a list: its selected items
 std::vector<std::string> shownItems(const Window& list);
 bool isCalled(std::string_view text, std::string_view name);

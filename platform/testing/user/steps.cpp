@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <charconv>
 
-#include "propertysheets/sheet_window.h"
-#include "testing/user/screen.h"
+#include "files/open_file.h"
+#include "kernel/faults.h"
 
 namespace platform {
 namespace {
@@ -76,39 +76,63 @@ void pressKey(User& user, const Words& words) { user.key(numberNamed(kKeys, word
 void chooseFile(User& user, const Words& words) { user.chooseFile(words[0]); }
 void takePicture(User& user, const Words& words) { user.picture(words[0]); }
 
+void reopen(User& user, const Words&) { user.reopen(); }
+
+// The system's side
+
+void planFailure(const std::string& call, int ordinal) {
+    plan({.call = call, .error = ordinal > 1 ? ERROR_SUCCESS : ERROR_ACCESS_DENIED, .subject = {}, .meanwhile = [=] {
+              if (ordinal > 1) planFailure(call, ordinal - 1);
+          }});
+}
+
+void fail(User&, const Words& words) { plan({.call = words[0], .error = ERROR_ACCESS_DENIED, .subject = {}}); }
+void failOnce(User&, const Words& words) { planFailure(words[0], number(words[1])); }
+void fillDisk(User&, const Words& words) { limitDisk(number(words[0])); }
+
+void recover(User&, const Words&) {
+    forgetFaults();
+    unlimitDisk();
+}
+
 struct Verb {
     std::string_view name;
     std::string_view arguments;
-    unsigned kinds;  // the controls on which anyStep uses it
     void (*take)(User&, const Words&);
     std::string_view purpose;
 
-    size_t argumentCount() const { return 1 + std::ranges::count(arguments, ' '); }
+    size_t argumentCount() const { return arguments.empty() ? 0 : 1 + std::ranges::count(arguments, ' '); }
 };
 
 constexpr Verb kVerbs[] = {
-    {"open", "PAGE", 0, on<&User::open>, "go to a page"},
-    {"click", "BUTTON", kButtons | kLabels, on<&User::click>, "click a button, a box or a label"},
-    {"press", "BUTTON", 0, on<&User::press>, "press OK, Cancel, Apply or Help"},
-    {"check", "BOX", 0, on<&User::check>, "check a box or a radio button"},
-    {"uncheck", "BOX", 0, on<&User::uncheck>, "clear a check box"},
-    {"type", "EDIT TEXT", kEdits, withText<&User::type>, "type over what is there"},
-    {"append", "EDIT TEXT", kEdits, withText<&User::append>, "type after what is there"},
-    {"paste", "EDIT TEXT", kEdits, withText<&User::paste>, "paste over what is there"},
-    {"choose", "LIST ITEM", kLists, withItem<&User::choose>, "choose an item or a row"},
-    {"choose-also", "LIST ITEM", kListViews, withItem<&User::chooseAlso>, "choose one more row"},
-    {"double-click", "LIST ITEM", kListBoxes, withItem<&User::doubleClick>, "double-click an item"},
-    {"spin", "BAR NUMBER", kScrollBars, withNumber<&User::spin>, "step a value up, or with a minus down"},
-    {"scroll", "BAR WHERE", kScrollBars, scroll, "back, forward, page-back, page-forward, start or end"},
-    {"drag", "BAR NUMBER", 0, withNumber<&User::drag>, "drag the thumb of a scroll bar"},
-    {"focus", "CONTROL", kFields, on<&User::focus>, "move the focus"},
-    {"key", "KEY", 0, pressKey, "press enter, esc, tab, up, page-down, f1 ..."},
-    {"right-click", "CONTROL", kButtons | kLists, on<&User::rightClick>, "ask for help on a control"},
-    {"right-double-click", "LABEL", kLabels, on<&User::rightDoubleClick>, "double-click with the right button"},
-    {"in", "DIALOG", 0, on<&User::in>, "go on in the dialog that has opened"},
-    {"answer", "BUTTON", 0, on<&User::answer>, "answer the message that has come"},
-    {"file", "PATH", 0, chooseFile, "name the file that is asked for"},
-    {"picture", "FILE", 0, takePicture, "save a picture of the window in front as PNG"},
+    {"open", "PAGE", on<&User::open>, "go to a page"},
+    {"click", "BUTTON", on<&User::click>, "click a button, a box or a label"},
+    {"press", "BUTTON", on<&User::press>, "press OK, Cancel, Apply or Help"},
+    {"check", "BOX", on<&User::check>, "check a box or a radio button"},
+    {"uncheck", "BOX", on<&User::uncheck>, "clear a check box"},
+    {"type", "EDIT TEXT", withText<&User::type>, "type over what is there"},
+    {"append", "EDIT TEXT", withText<&User::append>, "type after what is there"},
+    {"paste", "EDIT TEXT", withText<&User::paste>, "paste over what is there"},
+    {"switch-order", "EDIT", on<&User::switchReadingOrder>, "switch between left-to-right and right-to-left"},
+    {"choose", "LIST ITEM", withItem<&User::choose>, "choose an item or a row"},
+    {"choose-also", "LIST ITEM", withItem<&User::chooseAlso>, "choose one more row"},
+    {"double-click", "LIST ITEM", withItem<&User::doubleClick>, "double-click an item"},
+    {"spin", "BAR NUMBER", withNumber<&User::spin>, "step a value up, or with a minus down"},
+    {"scroll", "BAR WHERE", scroll, "back, forward, page-back, page-forward, start or end"},
+    {"drag", "BAR NUMBER", withNumber<&User::drag>, "drag the thumb of a scroll bar"},
+    {"focus", "CONTROL", on<&User::focus>, "move the focus"},
+    {"key", "KEY", pressKey, "press enter, esc, tab, up, page-down, f1 ..."},
+    {"right-click", "CONTROL", on<&User::rightClick>, "ask for help on a control"},
+    {"right-double-click", "LABEL", on<&User::rightDoubleClick>, "double-click with the right button"},
+    {"in", "DIALOG", on<&User::in>, "go on in the dialog that has opened"},
+    {"answer", "BUTTON", on<&User::answer>, "answer the message that has come"},
+    {"file", "PATH", chooseFile, "name the file that is asked for"},
+    {"picture", "FILE", takePicture, "save a picture of the window in front as PNG"},
+    {"reopen", "", reopen, "open the sheet again, for the same document"},
+    {"fail", "CALL", fail, "let a call of the system fail from now on: WriteFile ..."},
+    {"fail-once", "CALL NUMBER", failOnce, "let it fail the next time (1), or the time after that (2) ..."},
+    {"fill-disk", "NUMBER", fillDisk, "leave only so many bytes free"},
+    {"recover", "", recover, "let nothing fail any more"},
 };
 
 const Verb& verbNamed(std::string_view word) {
@@ -119,40 +143,6 @@ const Verb& verbNamed(std::string_view word) {
 
 void requireArguments(const Verb& verb, size_t given) {
     if (given < verb.argumentCount()) throw StepFailed(std::string(verb.name).append(" needs ").append(verb.arguments));
-}
-
-size_t itemCount(const Window& list) { return list.list.items.size() + list.table.rows.size(); }
-
-// Those that have an id of their own, and something to be done with them.
-std::vector<Screen::Control> usableControls(const Screen& screen) {
-    const std::vector<Screen::Control> visible = screen.visibleControls();
-    std::vector<Screen::Control> usable;
-    for (const Screen::Control& control : visible) {
-        const Kinds kind = kindOf(*control);
-        const auto isNamesake = [&](const auto& other) { return other->id == control->id; };
-        const bool isIdle = kind == kGroupBoxes || (kind == kEdits && control->has(ES_READONLY)) ||
-                            ((kind & kLists) && itemCount(*control) == 0);
-        const bool isNamed =
-            isSheet(*control->parent) || std::ranges::count_if(control->parent->children, isNamesake) == 1;
-        if (control->enabled() && !isIdle && isNamed && control->id > 0) usable.push_back(control);
-    }
-    return usable;
-}
-
-Step anyStepOn(const Window& control, const std::function<size_t(size_t)>& pick, std::string_view text) {
-    const std::string id = Name(control.id).quoted();
-    if (isSheet(*control.parent)) return {"press", {id}};
-    std::vector<const Verb*> verbs;
-    for (const Verb& verb : kVerbs)
-        if (verb.kinds & kindOf(control)) verbs.push_back(&verb);
-    const Verb& verb = *verbs[pick(verbs.size())];
-    Step step = {std::string(verb.name), {id}};
-    if (verb.arguments.ends_with("TEXT")) step.arguments.emplace_back(text);
-    if (verb.arguments.ends_with("ITEM")) step.arguments.push_back("#" + std::to_string(pick(itemCount(control))));
-    if (verb.arguments.ends_with("NUMBER")) step.arguments.emplace_back(pick(2) ? "1" : "-1");
-    if (verb.arguments.ends_with("WHERE"))
-        step.arguments.emplace_back(kScrollCodes[pick(std::size(kScrollCodes))].name);
-    return step;
 }
 
 }  // namespace
@@ -194,19 +184,6 @@ std::string describeSteps() {
         lines += line.append(verb.purpose) + "\n";
     }
     return lines;
-}
-
-Step anyStep(const User& user, const std::function<size_t(size_t)>& pick, std::string_view text) {
-    if (!user.isOpen()) throw StepFailed("no sheet and no dialog is open");
-    const auto front = windowOf(user.window());
-    if (user.isInterrupted()) return {"in", {Name(front->dialog.templateId).quoted()}};
-
-    const std::vector<Screen::Control> controls = usableControls(Screen(front));
-    const size_t pages = isSheet(*front) ? user.pages().size() : 0;
-    const size_t choice = pick(controls.size() + pages + 1);
-    if (choice < controls.size()) return anyStepOn(*controls[choice], pick, text);
-    if (choice < controls.size() + pages) return {"open", {"#" + std::to_string(choice - controls.size())}};
-    return {"key", {std::string(kKeys[pick(std::size(kKeys))].name)}};
 }
 
 }  // namespace platform

@@ -216,13 +216,29 @@ TEST_F(SheetUser, TakesStepsFromACommandLine) {
     EXPECT_EQ(reasonOf([] { parseSteps({"hit", "OK"}); }), "there is no step \"hit\". These there are:");
 }
 
+TEST_F(SheetUser, CanHaveCallsFailBetweenSteps) {
+    const auto outcomes = [&](const std::vector<std::string_view>& words) {
+        for (const Step& step : parseSteps(words))
+            take(user, step);
+        std::string marks;
+        for (WCHAR folder[MAX_PATH]; marks.size() < 3;)
+            marks += GetTempPathW(MAX_PATH, folder) ? '+' : '-';
+        return marks;
+    };
+    EXPECT_EQ(outcomes({"fail-once", "GetTempPathW", "2"}), "+-+");
+    EXPECT_EQ(outcomes({"fail", "GetTempPathW"}), "---");
+    EXPECT_EQ(outcomes({"recover"}), "+++");
+}
+
 TEST_F(SheetUser, CanTakeAnyStepThatIsOffered) {
     std::minstd_rand random(1);
+    const Choices choices = {.pick = [&](size_t limit) { return random() % limit; },
+                             .text = [](int) { return "1\tä\b\n"; },
+                             .path = nullptr};
     std::set<std::string> verbs;
     for (int count = 0; count < 2000; ++count) {
         if (!user.isOpen()) openSheet();
-        const Step step = anyStep(
-            user, [&](size_t limit) { return random() % limit; }, "1\tä\b\n");
+        const Step step = anyStep(user, choices);
         verbs.insert(step.verb);
         ASSERT_EQ(failureOf([&] { take(user, step); }), "it was taken") << step.words();
     }
