@@ -1,6 +1,7 @@
 // Settings files, and what the controller has to bring up to date when one was read.
 #include "controller/TKV_Controller.h"
 #include "controller/exception_records.h"
+#include "pal/file_status.h"
 
 void TKV_Controller::setPreferencePath(WideView path) { _tell(&TKV_Service::setPreferencePath, path, kPathCapacity); }
 WideText TKV_Controller::getPreferencePath() const { return _text(&TKV_Service::getPreferencePath); }
@@ -35,8 +36,9 @@ void TKV_Controller::loadSettingsFile(WideView path, WideView otherwise) {
     _service->setPreferenceAltPath(name, name.size());
     _service->loadPreferences(name);
     reloadJobSettings();
-    if (const std::optional<WideText> catalogue = getRememberedCataloguePath()) loadMediaCatalogue(*catalogue, true);
-    _keepMediaInCatalogue();
+    const std::optional<WideText> catalogue = getRememberedCataloguePath();
+    if (catalogue) loadMediaCatalogue(*catalogue, true);
+    if (!catalogue || FileIsMissing(*catalogue)) _keepMediaInCatalogue();  // one that is only out of reach costs none
 
     _service->loadTicketFromPreferences();
     _selectSettingsInValidator();
