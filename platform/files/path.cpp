@@ -113,11 +113,17 @@ class Spellings {
         std::unique_lock guard(_lock);
         _known[asked] = real;
     }
+    void forget() {
+        std::unique_lock guard(_lock);
+        _known.clear();
+    }
 
   private:
     std::shared_mutex _lock;
     std::unordered_map<std::string, std::string> _known;
-};
+} spellings;
+
+const Resident forgetting([] {}, [] { spellings.forget(); });
 
 // The name under which the folder holds the file; empty when it holds none.
 std::string nameInFolder(const std::string& folder, std::u16string_view asked) {
@@ -143,7 +149,6 @@ Found find(const std::string& root, std::span<const std::u16string> names) {
     if (exists(asked)) return {asked, 0};
     if (names.empty()) return {asked, ERROR_PATH_NOT_FOUND};
 
-    static Spellings spellings;
     if (std::string known = spellings.find(asked); !known.empty()) return {known, 0};
 
     const Found folder = find(root, names.first(names.size() - 1));

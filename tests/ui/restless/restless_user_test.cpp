@@ -68,7 +68,7 @@ driverhost --printer QIR-900 preferences \
 
 TEST(WatchedShop, SeesAWindowThatIsLeft) {
     WatchedShop shop({});
-    shop.machine().window();
+    createWindow({});
     EXPECT_THROW(take(shop, {"press", "Cancel"}), BrokenRule);
 }
 

@@ -56,6 +56,7 @@ class WatchedShop {
     ~WatchedShop() {
         _machine.failNothing();
         _user.cancelAll();
+        _tell("\n");
     }
 
     void take(const platform::Step& step) {
