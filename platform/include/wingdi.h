@@ -108,9 +108,16 @@ static_assert(sizeof(DEVMODEA) == 156);
 #define DMORIENT_PORTRAIT 1
 #define DMORIENT_LANDSCAPE 2
 #define DMPAPER_LETTER 1
+#define DMPAPER_TABLOID 3
+#define DMPAPER_LEGAL 5
+#define DMPAPER_STATEMENT 6
 #define DMPAPER_A3 8
 #define DMPAPER_A4 9
 #define DMPAPER_LAST 118
+#define DMPAPER_A5 11
+#define DMPAPER_B4 12
+#define DMPAPER_B5 13
+#define DMPAPER_9X11 44
 #define DMPAPER_USER 256
 #define DMBIN_UPPER 1
 #define DMBIN_LOWER 2
@@ -147,6 +154,7 @@ static_assert(sizeof(DEVMODEA) == 156);
 #define DM_IN_BUFFER DM_MODIFY
 #define DM_IN_PROMPT DM_PROMPT
 #define DM_OUT_BUFFER DM_COPY
+#define DM_OUT_DEFAULT DM_UPDATE
 
 // What a device can be asked for.
 #define DC_FIELDS 1

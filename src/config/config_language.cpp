@@ -1,5 +1,6 @@
 #include "config/config_language.h"
 
+#include <climits>
 #include <initializer_list>
 
 #include "config/model/model_queries.h"
@@ -133,6 +134,12 @@ LONG ConfigGetPdlMinorLevel(const PrinterConfiguration& configuration) {
     return ParseInteger(ViewOf(configuration.model.outputLanguageLevel));
 }
 LONG ConfigGetMaxCopies(const PrinterConfiguration& configuration) { return configuration.model.maximumCopies; }
+
+LONG CopiesLimit(const PrinterConfiguration& configuration) {
+    const LONG described = ConfigGetMaxCopies(configuration);
+    return described != 0 ? described : SHRT_MAX;
+}
+
 LONG ConfigGetMaxSignaturePages(const PrinterConfiguration& configuration) {
     return configuration.model.maximumSignaturePages;
 }

@@ -112,5 +112,6 @@ inline constexpr auto& ConfigCopyCollationPjlVariable = ConfigGetCollationPjlVar
 bool ConfigIsEdgeToEdge(const PrinterConfiguration& configuration);
 SHORT ConfigGetEngineSpeed(const PrinterConfiguration& configuration);  // pages per minute
 LONG ConfigGetPdlMinorLevel(const PrinterConfiguration& configuration);
-LONG ConfigGetMaxCopies(const PrinterConfiguration& configuration);
+LONG ConfigGetMaxCopies(const PrinterConfiguration& configuration);  // 0 when the description names no limit
+LONG CopiesLimit(const PrinterConfiguration& configuration);         // the same, or else the most that dmCopies holds
 LONG ConfigGetMaxSignaturePages(const PrinterConfiguration& configuration);

@@ -40,7 +40,7 @@ struct PlacementFields {
     void write(JobSettingsRecord& job, const PlacementSetting<count>& setting) const {
         job.*on = setting.on;
         job.*sameOnBack = setting.sameOnBack;
-        job.*mode = setting.on ? setting.mode : 1;
+        job.*mode = setting.on ? setting.mode : DWORD{PlacementMode::portrait};
         job.*points = setting.on ? setting.points : std::array<float, count>{};
     }
 };
@@ -126,7 +126,7 @@ void TKV_Controller::setAlignmentValues(bool mirror, PlacementUnit unit, const L
     _align = {unit, lengths};
     if (!mirror) return;
     Lengths<2> back{lengths[0], lengths[1]};
-    double& mirrored = back[_jobSettings.mirrorAxis == 1 ? 0 : 1];
+    double& mirrored = back[_jobSettings.mirrorAxis == MirrorAxis::x ? 0 : 1];
     mirrored = 0 - mirrored;  // which, unlike a minus sign, leaves a zero positive
     setAlignmentBackPair(unit, back);
 }
@@ -153,7 +153,8 @@ void TKV_Controller::_loadPlacement() {
     const auto [a, c, b, d, backA, backC, backB, backD] = erase.inUnit();
     setEdgeEraseValues(erase.unit, {b, a, d, c, backB, backA, backD, backC});
     if (erase.sameOnBack)
-        setEdgeEraseBackValues(erase.unit, erase.mode == 1 ? Lengths<4>{b, c, d, a} : Lengths<4>{d, a, b, c});
+        setEdgeEraseBackValues(erase.unit,
+                               erase.mode == PlacementMode::portrait ? Lengths<4>{b, c, d, a} : Lengths<4>{d, a, b, c});
 }
 
 // Placing them on the sheet. The job's record has the placed points afterwards; the lengths stay as they were given, so
@@ -164,7 +165,7 @@ void TKV_Controller::_prepareSheet(ImageShiftRecord& placement, bool sameOnBack,
     ImageShiftClearOffsets(placement);
     placement.sameOnBack = sameOnBack;
     for (ImageShiftSide* side : {&placement.front, &placement.back}) {
-        ImageShiftSetPlacementMode(*side, mode == 1);
+        ImageShiftSetPlacementMode(*side, mode == PlacementMode::portrait);
         ImageShiftSetShortEdge(*side, _jobSettings.sidesCode == Sides::shortEdge);
         ImageShiftSetPageSize(*side, static_cast<LONG>(size.width), static_cast<LONG>(size.height));
     }

@@ -77,7 +77,7 @@ struct PlacementChoice {
     bool on = false;
     PlacementUnit unit = PlacementUnit::inches;  // in which the user sees the lengths
     bool sameOnBack = false;                     // the back side mirrors the front
-    DWORD mode = 1;                              // 1 or 2: which way the image lies on the sheet
+    DWORD mode = PlacementMode::portrait;
 
     bool operator==(const PlacementChoice&) const = default;
 };

@@ -33,8 +33,7 @@ constexpr auto BackCoverSheet = Sheet<&Job::backCoverMedia, &Job::backCoverPunch
 constexpr auto ErrorSheet = Sheet<&Job::errorPageMedia, &Job::errorPagePunch>;
 
 void KnownSides(Job& job, const NewValue& given) {
-    const bool known = given.value >= Sides::oneSided && given.value <= Sides::booklet;
-    job.sidesCode = known ? given.value : DWORD{Sides::oneSided};
+    job.sidesCode = Sides::IsKnown(given.value) ? given.value : DWORD{Sides::oneSided};
 }
 
 void FirstAndLastPage(Job& job, const NewValue& given) {
@@ -150,7 +149,7 @@ constexpr struct PreferenceSetting {
     void (TKV_Service::*set)(DWORD);
     LONG withoutEngine;
 } kPreferenceSettings[] = {
-    {Setting::paperSource,      &TKV_Service::getPaperSource,    &TKV_Service::setPaperSource,    1024},
+    {Setting::paperSource,      &TKV_Service::getPaperSource,    &TKV_Service::setPaperSource,    kUsualPaperSource},
     {Setting::centerScaledPage, &TKV_Service::getSetting2013,    &TKV_Service::setSetting2013,    1},
     {Setting::scalePercent,     &TKV_Service::getScalingPercent, &TKV_Service::setScalingPercent, 100},
     {Setting::rotate180,        &TKV_Service::getSetting2015,    &TKV_Service::setSetting2015,    0},

@@ -43,7 +43,7 @@ void TakeRange(ExceptionRecord& record, const PageRangeEntry& range) {
 // A record has the four offsets only. The shift's mode is taken to be that of the job's image alignment, and its back
 // side to follow the front when their offsets are equal. Where the user has chosen otherwise, the record's spare number
 // holds the choice; a reader that does not know this passes over it.
-enum ShiftRemark : DWORD { kMode1 = 0x100, kMode2 = 0x200, kPaired = 0x400, kNotPaired = 0x800 };
+enum ShiftRemark : DWORD { kPortrait = 0x100, kLandscape = 0x200, kPaired = 0x400, kNotPaired = 0x800 };
 
 bool LooksPaired(const std::array<float, 4>& offsets) { return offsets[0] == offsets[2] && offsets[1] == offsets[3]; }
 
@@ -54,7 +54,9 @@ void TakeShift(ExceptionRecord& record, const ShiftRangeEntry& range, const JobS
     const ShiftSetting& shift = range.settings.front();
     record.shift = shift.offsets;
     if (shift.offsets == std::array<float, 4>{}) return;  // the printer hears nothing of it
-    if ((shift.modeWord == 1) != (job.placementMode == 1)) record.reserved |= shift.modeWord == 1 ? kMode1 : kMode2;
+    const bool isPortrait = shift.modeWord == PlacementMode::portrait;
+    if (isPortrait != (job.placementMode == PlacementMode::portrait))
+        record.reserved |= isPortrait ? kPortrait : kLandscape;
     if (shift.pairingFlag != LooksPaired(shift.offsets)) record.reserved |= shift.pairingFlag ? kPaired : kNotPaired;
 }
 
@@ -63,8 +65,8 @@ ShiftSetting ShiftOf(const ExceptionRecord& record, const JobSettingsRecord& job
                        .wordA = metric,
                        .modeWord = job.placementMode,
                        .offsets = record.shift};
-    if ((record.reserved & kMode1) != 0) shift.modeWord = 1;
-    if ((record.reserved & kMode2) != 0) shift.modeWord = 2;
+    if ((record.reserved & kPortrait) != 0) shift.modeWord = PlacementMode::portrait;
+    if ((record.reserved & kLandscape) != 0) shift.modeWord = PlacementMode::landscape;
     if ((record.reserved & kPaired) != 0) shift.pairingFlag = true;
     if ((record.reserved & kNotPaired) != 0) shift.pairingFlag = false;
     return shift;

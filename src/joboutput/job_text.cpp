@@ -109,7 +109,7 @@ std::string TicketOfJob(const WCHAR* jobName, DriverDevmode& settings, const Sha
 bool JobWriteTicketText(char* buffer, DWORD& size, const WCHAR* jobName, DriverDevmode& settings,
                         const SharedConfiguration& configuration, bool isJobStart) {
     if (!configuration) return WriteText(buffer, size, "");
-    settings.priv.reserved1770 = 2;
+    settings.priv.reserved1770 = kReserved1770;
     return WriteText(buffer, size, isJobStart ? TicketOfJob(jobName, settings, configuration) : "");
 }
 

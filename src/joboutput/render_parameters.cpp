@@ -9,16 +9,12 @@
 #include "config/config_papers.h"
 #include "config/settings_lists.h"
 #include "config/store/printer_access.h"
+#include "driver/devmode/devmode_fields.h"
 #include "joboutput/job_buffer.h"
 #include "joboutput/job_text.h"
 #include "pal/base64.h"
 
 namespace {
-
-// sProfile and sScreen
-constexpr SHORT kNoColorMatching = 1;
-constexpr SHORT kProfileFromFile = 2;
-constexpr SHORT kScreenFromFile = 1;
 
 constexpr size_t kLongestModelName = 259;
 
@@ -64,8 +60,9 @@ void AppendManualDuplex(JobBuffer& block, bool isManual, const PrinterConfigurat
 std::string FirstOf(const std::string& renderData) { return renderData.c_str(); }
 
 template <typename Correction>
-void AppendObjectCorrections(JobBuffer& block, const SHORT (&options)[4], const PrinterConfiguration& configuration) {
-    const LONG count = std::min<LONG>(Correction::count(configuration), std::size(options));
+void AppendObjectCorrections(JobBuffer& block, const SHORT (&options)[kMostCorrectionFeatures],
+                             const PrinterConfiguration& configuration) {
+    const LONG count = std::min(Correction::count(configuration), kMostCorrectionFeatures);
     for (LONG n = 0; n < count; ++n)
         JobAppendRaw(block, FirstOf(Correction::zqmData(configuration, n, options[n])));
 }
@@ -77,10 +74,10 @@ void AppendRasterColor(JobBuffer& block, const DevmodeExtension& chosen, const P
     AppendObjectCorrections<GraphicsCorrection>(block, chosen.sGraphicsFeature, configuration);
     AppendObjectCorrections<GeneralCorrection>(block, chosen.sGeneralFeature, configuration);
 
-    JobAppendKeyValue(block, "cmm", chosen.sProfile == kNoColorMatching ? "FALSE" : "TRUE");
-    if (chosen.sProfile == kProfileFromFile)
+    JobAppendKeyValue(block, "cmm", chosen.sProfile == ProfileChoice::none ? "FALSE" : "TRUE");
+    if (chosen.sProfile == ProfileChoice::usersFile)
         JobAppendKeyValue(block, "profile", ToAnsi(SettingsReadProfile(configuration.printer)));
-    if (chosen.sScreen == kScreenFromFile)
+    if (chosen.sScreen == ScreenChoice::usersFile)
         JobAppendKeyValue(block, "halftone", ToAnsi(SettingsReadScreen(configuration.printer)));
 }
 
@@ -100,7 +97,7 @@ std::string GenericFeatureEntry(const DevmodeExtension& chosen, LONG n, const Pr
 
     const auto* const field = EntryAt(chosen.cGenericFeature, -1 - choice);
     if (!field) return {};
-    const std::string_view typed(*field, std::ranges::find(*field, '\0') - *field);
+    const std::string_view typed = FieldText(*field);
     if (typed.empty()) return {};
     std::string entry = FirstOf(ConfigGetGenericFeatureZqmData(configuration, n));
     if (const size_t place = entry.find("%s"); place != entry.npos) entry.replace(place, 2, typed);
@@ -109,7 +106,7 @@ std::string GenericFeatureEntry(const DevmodeExtension& chosen, LONG n, const Pr
 
 void AppendGenericFeatures(JobBuffer& block, const DevmodeExtension& chosen,
                            const PrinterConfiguration& configuration) {
-    const LONG count = std::min<LONG>(ConfigGetGenericFeatureCount(configuration), std::size(chosen.sGenericFeature));
+    const LONG count = GenericFeaturesInSettings(configuration);
     for (LONG n = 0; n < count; ++n)
         if (!ConfigIsGenericFeatureUnavailable(configuration, n))
             JobAppendRaw(block, GenericFeatureEntry(chosen, n, configuration));
@@ -129,7 +126,7 @@ void AppendColorCorrection(JobBuffer& block, const PrivateDevmode& settings,
         JobAppendKeyValue(block, "correctionImage", ListOf({settings.sImageHdrOffset, settings.sImageHdrLength}));
 
     const auto& ranges = settings.extension.ColorCommand;
-    const LONG count = std::min<LONG>(settings.sGenColorCmdCount, std::size(ranges));
+    const LONG count = std::min<LONG>(settings.sGenColorCmdCount, static_cast<LONG>(std::size(ranges)));
     for (LONG index = 0; index < count; ++index)
         JobAppendIndexedKeyValue(
             block, "correctionGeneral", index,

@@ -7,6 +7,11 @@
 #include "pal/text.h"
 
 constexpr DWORD kPrivateVersion = 0xCACA0001;
+constexpr SHORT kReserved1770 = 2;  // in default settings and those of a job; this module never reads it
+
+// How many of the description's features the settings have room for
+constexpr LONG kMostGenericFeatures = 32;
+constexpr LONG kMostCorrectionFeatures = 4;  // of each kind of object
 
 struct PackedSize {
     Packed<LONG> cx;
@@ -36,13 +41,13 @@ struct DevmodeExtension {
     WCHAR zuTicketLocation[121];  // file name of the saved job ticket
 
     // Colour
-    SHORT sProfile;
-    SHORT sScreen;
+    SHORT sProfile;  // ProfileChoice
+    SHORT sScreen;   // ScreenChoice
     ColorCommandRange ColorCommand[16];
 
     // Features that only the description knows
-    SHORT sGenericFeature[32];    // in description order; a feature with a single option holds -k
-    char cGenericFeature[8][12];  // short texts
+    SHORT sGenericFeature[kMostGenericFeatures];  // in description order; a feature with a single option holds -k
+    char cGenericFeature[8][12];                  // short texts
 
     // Selected options
     SHORT sOutput;  // output bin
@@ -53,10 +58,10 @@ struct DevmodeExtension {
     SHORT sResolution;       // resolution option
 
     // Colour-correction sub-features by object kind
-    SHORT sTextFeature[4];
-    SHORT sGraphicsFeature[4];
-    SHORT sImageFeature[4];
-    SHORT sGeneralFeature[4];
+    SHORT sTextFeature[kMostCorrectionFeatures];
+    SHORT sGraphicsFeature[kMostCorrectionFeatures];
+    SHORT sImageFeature[kMostCorrectionFeatures];
+    SHORT sGeneralFeature[kMostCorrectionFeatures];
 
     union {
         ExceptionInfo exceptionInfo;  // of raster output and the XPS pipeline
@@ -280,7 +285,7 @@ struct PrivateDevmode {
     Packed<LONG> lPaperPelsY;
     SHORT sFrameScale;  // percent
     BYTE reserved1764[6];
-    SHORT reserved1770;  // 2
+    SHORT reserved1770;  // kReserved1770
     BYTE reserved1772[31];
     BYTE acceptMark;  // 'B': validation takes the record as it is
     BYTE reserved1804[16];

@@ -91,9 +91,10 @@ DriverDevmode PlainSettings() {
     priv.sFrontPaperSize = priv.sBackPaperSize = priv.sSeparatorPaper = priv.sInsertPaper = -1;
     priv.sFrontPPS = 1;
     priv.sFrontDuplex = priv.sBackDuplex = 1;
-    priv.sPosterX = priv.sPosterY = priv.sPosterOrient = 1;
+    priv.sPosterX = priv.sPosterY = 1;
+    priv.sPosterOrient = PosterOrientation::upright;
     priv.sFrameScale = 100;
-    priv.reserved1770 = 2;
+    priv.reserved1770 = kReserved1770;
     priv.sOverlayDirOffset = offsetof(DevmodeExtension, zuTicketLocation);
     priv.sGenColorCmdOffset = offsetof(DevmodeExtension, ColorCommand);
     priv.sExceptionInfoOffset = offsetof(DevmodeExtension, exceptionInfo);
@@ -201,7 +202,7 @@ void SetJobTexts(PrivateDevmode& settings, const PrinterConfiguration& configura
 // A feature with a single option takes a text; the number counts these features.
 void SetGenericFeatures(DevmodeExtension& settings, const PrinterConfiguration& configuration) {
     SHORT texts = 0;
-    const LONG count = std::min<LONG>(ConfigGetGenericFeatureCount(configuration), std::size(settings.sGenericFeature));
+    const LONG count = GenericFeaturesInSettings(configuration);
     for (LONG n = 0; n < count; ++n)
         settings.sGenericFeature[n] = ConfigGetGenericFeatureOptionCount(configuration, n) == 1
                                           ? --texts

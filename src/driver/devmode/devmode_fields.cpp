@@ -1,9 +1,15 @@
 #include "driver/devmode/devmode_fields.h"
 
+#include <algorithm>
+
 #include "config/config_language.h"
 #include "config/config_media.h"
 #include "config/paper_dimensions.h"
 #include "driver/devmode/devmode_modes.h"
+
+LONG GenericFeaturesInSettings(const PrinterConfiguration& configuration) {
+    return std::min(ConfigGetGenericFeatureCount(configuration), kMostGenericFeatures);
+}
 
 bool HasTrays(const PrinterConfiguration& configuration) { return ConfigGetInputBinOptionCount(configuration) > 0; }
 bool HasMediaTypes(const PrinterConfiguration& configuration) { return ConfigGetMediaTypeOptionCount(configuration); }

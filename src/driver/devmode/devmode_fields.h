@@ -15,6 +15,8 @@ constexpr bool IsPaperCode(SHORT code) { return (code >= 1 && code <= DMPAPER_LA
 // Bins from here on stand for media types: 2000 for the first one.
 constexpr SHORT kFirstMediaTypeBin = 2000;
 
+LONG GenericFeaturesInSettings(const PrinterConfiguration& configuration);  // as many as sGenericFeature has room for
+
 bool HasTrays(const PrinterConfiguration& configuration);
 bool HasMediaTypes(const PrinterConfiguration& configuration);
 bool HasHalftones(const PrinterConfiguration& configuration);  // of its own: monochrome printers driven in PCL 5

@@ -61,6 +61,11 @@ constexpr bool IsValid(SHORT order) {
 // sPosterGrowth: a page covers so many sheets across and down; 0 for no poster.
 constexpr SHORT kLargestPosterGrowth = 5;
 
+// sPosterOrient
+namespace PosterOrientation {
+enum : SHORT { upright = 1, rotated };
+}
+
 // ulWMType; 0 is no watermark.
 namespace WatermarkFlag {
 enum : WORD {
@@ -89,6 +94,11 @@ namespace ExtraSheet {
 enum : SHORT { none, blank, printed };
 }
 
+// sSeparatorSheet: where a print ticket puts separator sheets around the document.
+namespace SeparatorSheet {
+enum : SHORT { none, atStart, atBothEnds, atEnd };
+}
+
 // The paper code of a cover, a separator, an insert or a scaling target that is the page's own paper.
 constexpr SHORT kPagePaper = -1;
 
@@ -101,6 +111,14 @@ constexpr WORD kFlags = 0x300;
 // ulColorMode
 namespace ColorMode {
 enum : WORD { monochrome = 0, optional = 1, forced = 42 };
+}
+
+// sProfile and sScreen: the colour profile and the halftone screen of raster output.
+namespace ProfileChoice {
+enum : SHORT { builtIn, none, usersFile };
+}
+namespace ScreenChoice {
+enum : SHORT { builtIn, usersFile };
 }
 
 // sImageType: how much the XPS pipeline compresses images. The usual is the same as jpegMedium.

@@ -6,6 +6,7 @@
 #include "config/config_language.h"
 #include "config/config_media.h"
 #include "config/model/bin_ids.h"
+#include "driver/devmode/devmode_fields.h"
 #include "driver/devmode/devmode_rules.h"
 #include "driver/devmode/devmode_validate.h"
 #include "driver/devmode/exception_info.h"
@@ -239,7 +240,7 @@ bool CheckColorCommands(const PrinterLimits& printer, DevmodeExtension& settings
 }
 
 bool CheckGenericFeatures(const PrinterConfiguration& configuration, DevmodeExtension& settings, Repairs& repairs) {
-    const LONG count = std::min<LONG>(ConfigGetGenericFeatureCount(configuration), std::size(settings.sGenericFeature));
+    const LONG count = GenericFeaturesInSettings(configuration);
     for (LONG n = 0; n < count; ++n) {
         SHORT& option = settings.sGenericFeature[n];
         const LONG options = ConfigGetGenericFeatureOptionCount(configuration, n);

@@ -163,16 +163,16 @@ constexpr SettingsRow kRows[] = {
     {KEY(Screen, priv.extension.sScreen)},
     PairedList(KEY(ColorCommandOffset, priv.extension.ColorCommand[0].sColorCmdOffset), 16),
     List(KEY(ColorCommandLength, priv.extension.ColorCommand[0].sColorCmdLength).as(signedNumber), 16),
-    List(KEY(GenericFeature, priv.extension.sGenericFeature[0]), 32),
+    List(KEY(GenericFeature, priv.extension.sGenericFeature[0]), kMostGenericFeatures),
     List(KEY(VariableGenericFeature, priv.extension.cGenericFeature[0]), 8),
     {KEY(Output, priv.extension.sOutput)},
     {KEY(Metric, priv.extension.metric)},
     {KEY(HTUser, priv.extension.bHTUser)},
     {KEY(ResolutionIndex, priv.extension.sResolution)},
-    List(KEY(TextFeature, priv.extension.sTextFeature[0]), 4),
-    List(KEY(ImageFeature, priv.extension.sImageFeature[0]), 4),
-    List(KEY(GraphicsFeature, priv.extension.sGraphicsFeature[0]), 4),
-    List(KEY(GeneralFeature, priv.extension.sGeneralFeature[0]), 4),
+    List(KEY(TextFeature, priv.extension.sTextFeature[0]), kMostCorrectionFeatures),
+    List(KEY(ImageFeature, priv.extension.sImageFeature[0]), kMostCorrectionFeatures),
+    List(KEY(GraphicsFeature, priv.extension.sGraphicsFeature[0]), kMostCorrectionFeatures),
+    List(KEY(GeneralFeature, priv.extension.sGeneralFeature[0]), kMostCorrectionFeatures),
 };
 
 constexpr SettingsRow kRowsBehindExceptions[] = {

@@ -157,14 +157,9 @@ DWORD GetFields(const Question& question) {
 DWORD Pack(PaperExtent extent) { return MAKELONG(extent.width, extent.length); }
 
 // The spooler asks for the version before it spools a job.
-DWORD GetVersion(const Question& question) {
+DWORD GetSpecVersion(const Question& question) {
     SetPrinterSpoolDirectory(question.printer, question.deviceName);
     return DM_SPECVERSION;
-}
-
-DWORD GetMostCopies(const Question& question) {
-    const LONG copies = ConfigGetMaxCopies(question.printer);
-    return copies ? copies : 32767;
 }
 
 // Answers that hold for every printer, also one whose description cannot be read.
@@ -191,7 +186,7 @@ constexpr struct {
     {DC_MAXEXTENT, [](const Question& question) { return Pack(GetMaxPaperExtent(question.printer)); }},
     {DC_BINS, ListBins},
     {DC_DUPLEX, [](const Question& question) -> DWORD { return ConfigSupportsDuplex(question.printer); }},
-    {DC_VERSION, GetVersion},
+    {DC_VERSION, GetSpecVersion},
     {DC_DRIVER, [](const Question& question) -> DWORD { return GetRenderModuleVersion(question.printer); }},
     {DC_BINNAMES, ListBinNames},
     {DC_ENUMRESOLUTIONS, ListResolutions},
@@ -200,7 +195,7 @@ constexpr struct {
          return ConfigIsImageOutput(question.printer) ? DCTT_BITMAP : DCTT_BITMAP | DCTT_DOWNLOAD;
      }},
     {DC_PAPERNAMES, ListPaperNames},
-    {DC_COPIES, GetMostCopies},
+    {DC_COPIES, [](const Question& question) -> DWORD { return CopiesLimit(question.printer); }},
     {DC_PERSONALITY, NamePersonality},
     {DC_PRINTRATE, [](const Question& question) -> DWORD { return ConfigGetEngineSpeed(question.printer); }},
     {DC_PRINTRATEPPM, [](const Question& question) -> DWORD { return ConfigGetEngineSpeed(question.printer); }},

@@ -9,6 +9,7 @@
 #include "drawing/geometry.h"
 #include "drawing/glyph_outline.h"
 #include "drawing/glyph_text.h"
+#include "pal/lengths.h"
 
 namespace {
 
@@ -51,7 +52,7 @@ bool ChangesInFont(HDC dc, const OverlayJobRequest& request) {
 
 LOGFONTA TurnedFont(HDC dc, const OverlayJobRequest& request) {
     LOGFONTA font = {};
-    font.lfHeight = -MulDiv(static_cast<int>(request.ulPointSize), GetDeviceCaps(dc, LOGPIXELSY), 72);
+    font.lfHeight = -MulDiv(static_cast<int>(request.ulPointSize), GetDeviceCaps(dc, LOGPIXELSY), kPointsPerInch);
     font.lfEscapement = font.lfOrientation = request.lAngle;
     font.lfWeight = request.ulBold ? FW_BOLD : FW_NORMAL;
     font.lfItalic = request.ulItalic ? TRUE : FALSE;

@@ -61,7 +61,7 @@ struct JobSettingsRecord {
     DWORD sidesCode = Sides::oneSided;
     DWORD destination = Destination::top;
     DWORD staple = Staple::none;
-    DWORD mirrorAxis = 1;  // 1 mirrors the back side's image shift along X, any other value along Y
+    DWORD mirrorAxis = MirrorAxis::x;
     DWORD rotation = Rotation::none;
     DWORD copies = 1;
     DWORD firstPage = 0;
@@ -117,11 +117,11 @@ struct JobSettingsRecord {
     bool gret = false;
     bool imageAlignment = false;
     bool sameOnBack = true;  // the back side's alignment follows the front's
-    DWORD placementMode = 1;
+    DWORD placementMode = PlacementMode::portrait;
     std::array<float, 4> alignment{};  // points: front X and Y, back X and Y
     bool edgeErase = false;
     bool edgeEraseSameOnBack = true;
-    DWORD edgeEraseMode = 1;
+    DWORD edgeEraseMode = PlacementMode::portrait;
     std::array<float, 8> edgeEraseWidths{};  // points: four borders of the front, four of the back
     bool spool = false;
 

@@ -27,7 +27,7 @@ enum : WORD {
     jog = 115,
     trim = 116,
     narrowBooks = 117,
-    mirrorAxis = 119,  // of the back side's image shift
+    mirrorAxis = 119,  // MirrorAxis
 
     // The job and its way through the printer
     copies = 200,
@@ -132,6 +132,16 @@ namespace Rotation {
 enum : WORD { none = 1, by90, by180, by270 };
 }
 
+// Which way the image lies on the sheet, of the whole job or of some pages. Any value but the first is landscape.
+namespace PlacementMode {
+enum : DWORD { portrait = 1, landscape };
+}
+
+// Along which the back side's image shift mirrors the front's. Any value but the first is Y.
+namespace MirrorAxis {
+enum : DWORD { x = 1, ofRotatedJob = 3 };
+}
+
 namespace SheetOrder {
 enum : WORD { faceDown = 1, faceUp, lastSheetFirst };
 }
@@ -141,4 +151,5 @@ namespace OutputMode {
 enum : WORD { plain = 1, pjl = 3, pdf = 4 };
 }
 
-constexpr DWORD kUsualBookletSize = 88;  // pages; also the most that the bookmaker takes
+constexpr DWORD kUsualPaperSource = 1024;  // as dmDefaultSource: the tray that has the job's medium
+constexpr DWORD kUsualBookletSize = 88;    // pages; also the most that the bookmaker takes

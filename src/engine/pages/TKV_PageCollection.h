@@ -47,7 +47,7 @@ struct ShiftSetting {
     DWORD featureId = PageFeature::imageShift;
     bool pairingFlag = true;  // the back side follows the front
     DWORD wordA = 0;          // the language's unit of length
-    DWORD modeWord = 1;
+    DWORD modeWord = PlacementMode::portrait;
     std::array<float, 4> offsets{};  // points: front X and Y, back X and Y
 };
 

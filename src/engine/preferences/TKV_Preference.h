@@ -24,7 +24,7 @@ struct PreferenceOptions {
     bool check1187 = true;
     bool check1163 = false;
     bool check1164 = false;
-    DWORD paperSource = 1024;
+    DWORD paperSource = kUsualPaperSource;
     DWORD setting2013 = 0;
     DWORD scalingPercent = 100;
     DWORD alignmentUnit = 0;  // 0 inches, 1 millimetres

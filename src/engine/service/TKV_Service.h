@@ -241,7 +241,7 @@ class TKV_Service : public TKV_ServiceValidation {
     void setOptionCheck1163(bool on) { peek(&TKV_Preference::setOptionCheck1163, on); }
     bool getOptionCheck1164() { return peek(&TKV_Preference::getOptionCheck1164); }
     void setOptionCheck1164(bool on) { peek(&TKV_Preference::setOptionCheck1164, on); }
-    DWORD getPaperSource() { return askOr(1024, &TKV_Preference::getPaperSource); }
+    DWORD getPaperSource() { return askOr(kUsualPaperSource, &TKV_Preference::getPaperSource); }
     void setPaperSource(DWORD source) { ask(&TKV_Preference::setPaperSource, source); }
     DWORD getSetting2013() { return askOr(1, &TKV_Preference::getSetting2013); }
     void setSetting2013(DWORD value) { ask(&TKV_Preference::setSetting2013, value); }

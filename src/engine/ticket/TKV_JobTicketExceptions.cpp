@@ -132,7 +132,7 @@ ImageShiftRecord TKV_JobTicket::applyImageShift(const ShiftSetting& setting, Wid
     DWORD width = 612, height = 792;  // points
     if (_media) _media->getMediumSizePoints(_media->findMedium(medium), width, height);
     const auto place = [&](ImageShiftSide& side, float x, float y) {
-        ImageShiftSetPlacementMode(side, setting.modeWord == 1);
+        ImageShiftSetPlacementMode(side, setting.modeWord == PlacementMode::portrait);
         ImageShiftSetShortEdge(side, _settings.sidesCode == Sides::shortEdge);
         ImageShiftSetPageSize(side, static_cast<LONG>(width), static_cast<LONG>(height));
         ImageShiftSetEdgeA(side, x);
@@ -154,7 +154,7 @@ ImageShiftRecord TKV_JobTicket::applyImageShift(const ShiftSetting& setting, Wid
 }
 
 void TKV_JobTicket::mirrorBackShift(float& x, float& y) const {
-    float& mirrored = _settings.mirrorAxis == 1 ? x : y;
+    float& mirrored = _settings.mirrorAxis == MirrorAxis::x ? x : y;
     mirrored = -mirrored;
 }
 

@@ -11,12 +11,10 @@
 
 namespace {
 
-constexpr LONG kMostFeatures = std::extent_v<decltype(DevmodeExtension::sTextFeature)>;  // that settings have room for
-
 // One kind of object, and its part of the dialog.
 struct Section {
     int kind;  // what is added to the ids of the controls
-    SHORT (DevmodeExtension::*options)[kMostFeatures];
+    SHORT (DevmodeExtension::*options)[kMostCorrectionFeatures];
     LONG (*featureCount)(const PrinterConfiguration&);
     WideText (*featureName)(const PrinterConfiguration&, LONG feature);
     LONG (*optionCount)(const PrinterConfiguration&, LONG feature);
@@ -72,7 +70,7 @@ void OnOptionChosen(Dialog dialog, const Section& section) {
 
 void ColorDetailsInitSection(Dialog dialog, const Section& section) {
     constexpr INT kOptionColumn = 80;  // dialog units
-    const LONG count = std::min(section.featureCount(dialog.config()), kMostFeatures);
+    const LONG count = std::min(section.featureCount(dialog.config()), kMostCorrectionFeatures);
     const ItemList list = section.list(dialog);
     dialog.setOwnTexts({IDC_DETAILS_GROUP + section.kind});
     dialog.enable({IDC_DETAILS_GROUP + section.kind, IDC_DETAILS_LIST + section.kind}, count > 0);

@@ -13,13 +13,13 @@
 namespace {
 
 constexpr ComboRow ProfileChoiceTable[] = {
-    {kAlways, IDS_COLOR_FILE_STANDARD, 0},
-    {kAlways, IDS_PT_PS_NONE, 1},
-    {kAlways, IDS_COLOR_FILE_OWN, 2},
+    {kAlways, IDS_COLOR_FILE_STANDARD, ProfileChoice::builtIn},
+    {kAlways, IDS_PT_PS_NONE, ProfileChoice::none},
+    {kAlways, IDS_COLOR_FILE_OWN, ProfileChoice::usersFile},
 };
 constexpr ComboRow ScreenChoiceTable[] = {
-    {kAlways, IDS_COLOR_FILE_STANDARD, 0},
-    {kAlways, IDS_COLOR_FILE_OWN, 1},
+    {kAlways, IDS_COLOR_FILE_STANDARD, ScreenChoice::builtIn},
+    {kAlways, IDS_COLOR_FILE_OWN, ScreenChoice::usersFile},
 };
 
 // The profile or the screen, and its part of the dialog.

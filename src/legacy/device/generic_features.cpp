@@ -1,6 +1,7 @@
 #include "legacy/device/generic_features.h"
 
 #include "config/config_features.h"
+#include "driver/devmode/devmode_fields.h"
 #include "ids/device_options_page.h"
 #include "ids/legacy_controls.h"
 
@@ -8,13 +9,8 @@ namespace {
 
 // A feature's value in the settings is its option. A negative one names one of the short texts: -1 the first.
 
-constexpr LONG kMostFeatures = std::extent_v<decltype(DevmodeExtension::sGenericFeature)>;
 constexpr LONG kTextCount = std::extent_v<decltype(DevmodeExtension::cGenericFeature)>;
 constexpr size_t kLongestText = std::extent_v<decltype(DevmodeExtension::cGenericFeature), 1> - 1;
-
-LONG FeatureCount(const PrinterConfiguration& configuration) {
-    return std::min(ConfigGetGenericFeatureCount(configuration), kMostFeatures);
-}
 
 bool TakesText(const DevmodeExtension& settings, LONG feature) { return settings.sGenericFeature[feature] < 0; }
 
@@ -44,7 +40,7 @@ DevmodeExtension& Settings(Dialog page) { return page.devmode().priv.extension; 
 ItemList Features(Dialog page) { return page.listBox(IDC_DEVICE_FEATURES); }
 ItemList Options(Dialog page) { return page.comboBox(IDC_DEVICE_FEATURE_OPTION); }
 
-bool HasFeatures(Dialog page) { return !page.sheet().isDeviceSheet && FeatureCount(page.config()) > 0; }
+bool HasFeatures(Dialog page) { return !page.sheet().isDeviceSheet && GenericFeaturesInSettings(page.config()) > 0; }
 
 WideText Row(Dialog page, LONG feature, const WideText& choice) {
     return ConfigGetGenericFeatureDisplayName(page.config(), feature) + TEXT("\t") + choice;
@@ -108,7 +104,7 @@ void GenericFeaturesCommand(Dialog page, WPARAM command) {
 bool GenericFeaturesChanged(const SheetContext& sheet) {
     const DevmodeExtension& now = sheet.devmode->priv.extension;
     const DevmodeExtension& saved = sheet.savedDevmode.priv.extension;
-    for (LONG feature = 0; feature < FeatureCount(*sheet.config); ++feature)
+    for (LONG feature = 0; feature < GenericFeaturesInSettings(*sheet.config); ++feature)
         if (now.sGenericFeature[feature] != saved.sGenericFeature[feature] ||
             TextOf(now, feature) != TextOf(saved, feature))
             return true;
@@ -123,7 +119,7 @@ void DeviceOptionsPageFillFeatures(Dialog page) {
     page.offer({IDC_DEVICE_FEATURES_GROUP, IDC_DEVICE_FEATURES_LABEL, IDC_DEVICE_FEATURES}, HasFeatures(page));
     list.clear();
     list.send(LB_SETTABSTOPS, std::size(kTabStops), reinterpret_cast<LPARAM>(kTabStops));
-    for (LONG feature = 0; feature < FeatureCount(configuration); ++feature) {
+    for (LONG feature = 0; feature < GenericFeaturesInSettings(configuration); ++feature) {
         if (ConfigIsGenericFeatureUnavailable(configuration, feature)) continue;
         const WideText choice =
             TakesText(settings, feature)

@@ -12,6 +12,7 @@
 
 namespace {
 
+constexpr DWORD kLongestSide = 7;  // characters
 constexpr size_t kNameSize = std::extent_v<decltype(CustomSizeEntry::name)>;
 
 struct Side {
@@ -68,12 +69,12 @@ void CustomSizeDialogInit(Dialog dialog) {
     FollowName(dialog);
     Metric(dialog) = ConfigIsUserCustomSizeMetric(configuration, size);
     for (const Side& side : kSides) {
-        dialog[side.editId].limitText(7);
+        dialog[side.editId].limitText(kLongestSide);
         UiMakeLengthEdit(dialog, side.editId, side.field);
         ShowSide(dialog, side, static_cast<LONG>(side.ofSize(configuration, size)), Metric(dialog),
                  LengthRounding::nearest);
     }
-    UiCenterWindowInParent(dialog, kCentered, 80);
+    UiCenterWindowInParent(dialog, kCentered, DialogTop::usual);
 }
 
 // A limit is rounded into its range, so that the inches shown are valid too.

@@ -25,6 +25,8 @@ namespace {
 
 constexpr int kHelpIcons[] = {IDC_MEDIA_NO_DUPLEX, IDC_MEDIA_NO_NUP};
 
+constexpr DWORD kLongestCopies = 5;  // digits
+
 constexpr ComboRow OrientationTable[] = {
     {kAlways, IDS_PT_PORTRAIT, DMORIENT_PORTRAIT},
     {kAlways, IDS_PT_LANDSCAPE, DMORIENT_LANDSCAPE},
@@ -257,7 +259,7 @@ void MediaPageInit(Dialog page) {
                     {IDC_MEDIA_ORIENTATION_LABEL, IDS_PT_ORIENTATION},
                     {IDC_MEDIA_PAGES_PER_SHEET_LABEL, IDS_PT_PAGES_PER_SHEET},
                     {IDC_MEDIA_SIGNATURE_LABEL, IDS_PT_SIGNATURE_PAGES}});
-    page[IDC_MEDIA_COPIES].limitText(5);
+    page[IDC_MEDIA_COPIES].limitText(kLongestCopies);
     UiMakeNumberEdit(page, IDC_MEDIA_COPIES, NumberField::copies);
     UiMakeNumberEdit(page, IDC_MEDIA_SIGNATURE, NumberField::signaturePages);
 

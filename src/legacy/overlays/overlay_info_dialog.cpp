@@ -41,7 +41,8 @@ void OverlayInfoDialogInit(Dialog dialog) {
         dialog[IDC_OVERLAY_INFO_CLOSE].moveBy(0, height);
     }
     dialog[IDC_OVERLAY_INFO_CLOSE].focus();
-    UiCenterWindowInParent(dialog, kCentered, dialog.sheet().printerDataReadOnly ? 60 : 80);
+    UiCenterWindowInParent(dialog, kCentered,
+                           dialog.sheet().printerDataReadOnly ? DialogTop::raised : DialogTop::usual);
 }
 
 void OverlayInfoDialogPaint(Dialog dialog) {

@@ -34,7 +34,7 @@ void OnInit(Dialog dialog, const OverlayNameRequest& request) {
     dialog[IDC_OVERLAY_NAME_FILE].setText(request.fileName);
     EnableOk(dialog);
     dialog[IDC_OVERLAY_NAME].focus();
-    UiCenterWindowInParent(dialog, kCentered, 60);
+    UiCenterWindowInParent(dialog, kCentered, DialogTop::raised);
 }
 
 bool OnCommand(Dialog dialog, OverlayNameRequest& request, WPARAM command) {

@@ -47,6 +47,8 @@ constexpr struct Side {
 };
 // clang-format on
 
+constexpr DWORD kLongestLength = 6;  // "-100.0"
+
 constexpr DWORD kEdgeToEdgePrinter = 0x40000000;
 constexpr DWORD kNoBooklet = 0x80000000;
 constexpr ComboRow MarginsChoiceTable[] = {
@@ -240,7 +242,7 @@ void InitMargins(Dialog dialog) {
         UiMakeLengthEdit(dialog, length.edit, length.field);
     }
     for (const LengthEdit& length : kLimitedLengths)
-        dialog[length.edit].limitText(6);
+        dialog[length.edit].limitText(kLongestLength);
     ShowUnits(dialog);
     dialog.enable({IDC_OPTIONS_MARGINS, IDC_OPTIONS_UNITS}, !dialog.sheet().noPermission);
 

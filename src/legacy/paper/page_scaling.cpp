@@ -16,7 +16,8 @@
 
 namespace {
 
-constexpr LONG kFullSize = 100;  // percent
+constexpr LONG kFullSize = 100;    // percent
+constexpr DWORD kLongestZoom = 3;  // digits
 
 // sScale and sScaleTarget.
 struct ScalingChoice {
@@ -41,15 +42,15 @@ LONG TypedZoom(Dialog page) {
     return static_cast<LONG>(std::min<DWORD>(page[IDC_PAPER_ZOOM].unsignedNumber(), ZoomLimits(page).maximum));
 }
 
-bool IsZoomed(Dialog page) { return TypedZoom(page) != kFullSize; }
-bool IsFitted(Dialog page) { return !IsZoomed(page) && Targets(page).selectedData() != kNoPaper; }
+bool HasZoom(Dialog page) { return TypedZoom(page) != kFullSize; }
+bool IsFitted(Dialog page) { return !HasZoom(page) && Targets(page).selectedData() != kNoPaper; }
 
 ScalingChoice ZoomOnPage(Dialog page) {
     return {page[IDC_PAPER_CENTER_ZOOMED].isChecked() ? Scaling::zoomCentered : Scaling::zoom, TypedZoom(page)};
 }
 
 ScalingChoice ChoiceOnPage(Dialog page) {
-    if (IsZoomed(page)) return ZoomOnPage(page);
+    if (HasZoom(page)) return ZoomOnPage(page);
     if (!IsFitted(page)) return {};
     const SHORT paper = SelectedStandardPaperId(page, IDC_PAPER_TARGET);
     const bool centered = page[IDC_PAPER_CENTER_ON_TARGET].isChecked();
@@ -124,7 +125,7 @@ void InitScaling(Dialog page) {
                       IDC_PAPER_CENTER_ZOOMED});
     page.setOwnLabels({IDC_PAPER_ZOOM_LABEL});
     FillTargets(page);
-    page[IDC_PAPER_ZOOM].limitText(3);
+    page[IDC_PAPER_ZOOM].limitText(kLongestZoom);
     UiMakeNumberEdit(page, IDC_PAPER_ZOOM, NumberField::zoom);
     const NumberLimits limits = ZoomLimits(page);
     SetScrollRange(page[IDC_PAPER_ZOOM_SLIDER].window(), SB_CTL, limits.minimum, limits.maximum, FALSE);
@@ -140,7 +141,7 @@ void RefillTargets(Dialog page) {
 
 void EnableScaling(Dialog page) {
     const bool mayEdit = !page.sheet().noPermission;
-    const bool zoomed = IsZoomed(page);
+    const bool zoomed = HasZoom(page);
     const bool fitted = IsFitted(page);
     EnableField(page, IDC_PAPER_TARGET_LABEL, IDC_PAPER_TARGET, !zoomed);
     page[IDC_PAPER_NO_TARGET].offer(zoomed);

@@ -18,6 +18,8 @@ namespace {
 
 constexpr int kHelpIcons[] = {IDC_OLDPS_NO_USER_SCREEN};
 
+constexpr DWORD kLongestNumber = 3;  // "400", "-50"
+
 constexpr ComboRow PostScriptOutputTable[] = {
     {kAlways, IDS_PT_PS_NORMAL, 0},
     {kAlways, IDS_PT_PS_ENCAPSULATED, LanguageFeature::encapsulated},
@@ -44,7 +46,7 @@ constexpr HalftoneControls kScreen = {
 NumberLimits ScaleLimits(Dialog dialog) { return UiGetNumberLimits(dialog.config(), NumberField::zoom); }
 
 void InitScale(Dialog dialog) {
-    dialog[IDC_OLDPS_SCALE].limitText(3);
+    dialog[IDC_OLDPS_SCALE].limitText(kLongestNumber);
     UiMakeNumberEdit(dialog, IDC_OLDPS_SCALE, NumberField::zoom);
     dialog[IDC_OLDPS_SCALE].setNumber(dialog.devmode().pub.dmScale);
     dialog.enable({IDC_OLDPS_SCALE_LABEL, IDC_OLDPS_SCALE, IDC_OLDPS_SCALE_SPIN, IDC_PAPER_PERCENT},
@@ -98,7 +100,7 @@ void PostScriptOptionsDlgInit(Dialog dialog) {
     InitScale(dialog);
     UiFillComboFromTable(dialog, IDC_OLDPS_FORMAT, PostScriptOutputTable);
     ShowPostScriptFlags(dialog, kFlags);
-    InitAdjustments(dialog, 3);
+    InitAdjustments(dialog, kLongestNumber);
     InitScreen(dialog);
     if (dialog.sheet().noPermission) MakeReadOnly(dialog);
     dialog.centerOnSheet();

@@ -185,7 +185,7 @@ void EditDevmodeInit(Dialog dialog) {
     dialog[IDC_DEVMODE_BYTE_VALUE].limitText(8);
     dialog[IDC_DEVMODE_BYTE_VALUE].setText(Hexadecimal(draft.dump[0], 1));
 
-    UiCenterWindowInParent(dialog, kCentered, 30);
+    UiCenterWindowInParent(dialog, kCentered, DialogTop::high);
     dialog.enable({IDC_DEVMODE_VALUE, IDC_DEVMODE_SET, IDC_DEVMODE_BYTE_INDEX, IDC_DEVMODE_BYTE_VALUE,
                    IDC_DEVMODE_SET_BYTE, IDC_OK},
                   !dialog.sheet().noPermission);

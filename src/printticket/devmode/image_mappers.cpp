@@ -22,8 +22,8 @@ bool ChoosesForObjects(const PrinterConfiguration& configuration, LONG preset) {
            ConfigGetColorCorrectionPresetCount(configuration, preset) > 0;
 }
 
-void SetObjectOption(DevmodeHolder& holder, SHORT (DevmodeExtension::*kind)[4], WideView prefix, LONG n,
-                     const TicketOption& option) {
+void SetObjectOption(DevmodeHolder& holder, SHORT (DevmodeExtension::*kind)[kMostCorrectionFeatures], WideView prefix,
+                     LONG n, const TicketOption& option) {
     SHORT* const field = EntryAt(holder.devmode.priv.extension.*kind, n);
     const std::optional<LONG> number = ColorCorrectionOptionNumber(holder, prefix, option);
     if (!field || !number) return;

@@ -10,12 +10,11 @@ namespace {
 
 constexpr QName kCorrection = "DocumentColorCorrection"_oem;
 constexpr QName kManualSettings = "ManualSettings"_oem;
-constexpr LONG kFeaturesOfAKind = 4;  // that a DEVMODE has room for
 
 struct ObjectKind {
     const WCHAR* object;
     LONG DescriptionModel::*featureCount;
-    SHORT (DevmodeExtension::*selected)[kFeaturesOfAKind];
+    SHORT (DevmodeExtension::*selected)[kMostCorrectionFeatures];
     void (*select)(DevmodeHolder& holder, LONG n, const TicketOption& option);
     DWORD text;
     QName name;
@@ -39,7 +38,7 @@ constexpr ObjectKind kObjectKinds[] = {
 };
 
 LONG FeatureCount(const DescriptionModel& model, const ObjectKind& kind) {
-    return std::min<LONG>(model.*kind.featureCount, kFeaturesOfAKind);
+    return std::min<LONG>(model.*kind.featureCount, kMostCorrectionFeatures);
 }
 
 bool IsManual(const DevmodeHolder& holder) {

@@ -118,7 +118,11 @@ void ExtraSheets::read(PTDocument& document, DevmodeHolder& holder) const {
 }
 
 constexpr OptionRow kSeparatorPlaces[] = {
-    {"None"_psk, 0}, {"StartSheet"_psk, 1}, {"BothSheets"_psk, 2}, {"EndSheet"_psk, 3}};
+    {"None"_psk, SeparatorSheet::none},
+    {"StartSheet"_psk, SeparatorSheet::atStart},
+    {"BothSheets"_psk, SeparatorSheet::atBothEnds},
+    {"EndSheet"_psk, SeparatorSheet::atEnd},
+};
 constexpr TicketSetting kSeparatorPlace = {
     [](const DevmodeHolder& holder) -> LONG { return holder.devmode.priv.extension.sSeparatorSheet; },
     [](DevmodeHolder& holder, LONG place) {

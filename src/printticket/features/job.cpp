@@ -8,7 +8,6 @@
 
 namespace {
 
-constexpr LONG kMostCopies = 32767;  // where the description names no limit
 constexpr IntegerLimits kImageAdjustment = {0, -kMaxToneChange, kMaxToneChange, 1, {}, Mandatory::unconditional};
 
 // Empty for a language that has no name in tickets.
@@ -62,8 +61,8 @@ void WriteDocumentComment(PTDocument& document, const DevmodeHolder* holder) {
 void WriteDocumentCopiesAllPages(PTDocument& document, const DevmodeHolder* holder) {
     constexpr QName kCopies = "DocumentCopiesAllPages"_psk;
     if (holder && !(holder->devmode.pub.dmFields & DM_COPIES)) return;
-    const LONG most = ConfigGetMaxCopies(document.configuration());
-    const IntegerLimits limits = {1, 1, most ? most : kMostCopies, 1, TEXT("copies"), Mandatory::unconditional};
+    const LONG most = CopiesLimit(document.configuration());
+    const IntegerLimits limits = {1, 1, most, 1, TEXT("copies"), Mandatory::unconditional};
     document.FeatureLabelHook(kCopies.local);
     document.WriteParameter({kCopies, IDS_PT_COPIES, limits}, holder ? holder->devmode.pub.dmCopies : kNoValue);
 }

@@ -1,16 +1,21 @@
 // Features in the printer's own namespace: those of raster jobs, and those that only the description knows.
 #include "config/config_features.h"
 #include "config/config_language.h"
+#include "driver/devmode/devmode_fields.h"
 #include "printticket/devmode/DevmodeHolder.h"
 #include "printticket/features/handlers.h"
 
 namespace {
 
 constexpr QName kScreen = "DocumentScreen"_oem;
-constexpr OptionRow kScreens[] = {{"Default"_oem, 0}, {"User"_oem, 1}};
+constexpr OptionRow kScreens[] = {{"Default"_oem, ScreenChoice::builtIn}, {"User"_oem, ScreenChoice::usersFile}};
 
 constexpr QName kProfile = "DocumentProfile"_oem;
-constexpr OptionRow kProfiles[] = {{"Default"_oem, 0}, {"None"_oem, 1}, {"User"_oem, 2}};
+constexpr OptionRow kProfiles[] = {
+    {"Default"_oem, ProfileChoice::builtIn},
+    {"None"_oem, ProfileChoice::none},
+    {"User"_oem, ProfileChoice::usersFile},
+};
 
 constexpr QName kImageType = "JobImageType"_oem;
 constexpr OptionRow kImageTypes[] = {
@@ -31,12 +36,6 @@ LONG ImageTypeOf(const DevmodeHolder& holder) {
 }
 
 // Generic features
-
-// Those that a DEVMODE has no room for are left out everywhere.
-LONG GenericFeatureCount(const PrinterConfiguration& configuration) {
-    constexpr LONG kSlots = std::extent_v<decltype(DevmodeExtension::sGenericFeature)>;
-    return std::min<LONG>(ConfigGetGenericFeatureCount(configuration), kSlots);
-}
 
 bool TakesText(const PrinterConfiguration& configuration, LONG n) {
     return ConfigGetGenericFeatureOptionCount(configuration, n) == 1;
@@ -135,14 +134,14 @@ void ReadJobImageType(PTDocument& document, DevmodeHolder& holder) {
 }
 
 void WriteGenericFeatures(PTDocument& document, const DevmodeHolder* holder) {
-    for (LONG n = 0; n < GenericFeatureCount(document.configuration()); ++n)
+    for (LONG n = 0; n < GenericFeaturesInSettings(document.configuration()); ++n)
         WriteGenericFeature(document, n, holder);
 }
 
 // Texts are not read back, and a feature that takes one keeps the number of its text.
 void ReadGenericFeatures(PTDocument& document, DevmodeHolder& holder) {
     const PrinterConfiguration& configuration = document.configuration();
-    for (LONG n = 0; n < GenericFeatureCount(configuration); ++n) {
+    for (LONG n = 0; n < GenericFeaturesInSettings(configuration); ++n) {
         const QName option = document.GetSelectedOption(GenericFeatureName(document, n));
         if (!option || TakesText(configuration, n)) continue;
         holder.devmode.priv.extension.sGenericFeature[n] =

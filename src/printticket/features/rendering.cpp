@@ -55,19 +55,19 @@ constexpr SimpleFeature kNegative = {"PageNegativeImage"_psk, IDS_PT_NEGATIVE_IM
 bool CanMirror(const PrinterConfiguration& configuration) {
     return CanInvert(configuration) || (ConfigIsXpsPipeline(configuration) && ConfigIsImageOutput(configuration));
 }
-enum MirrorAxis { notMirrored, alongHeight, alongWidth };
-LONG MirrorAxisOf(const DevmodeHolder& holder) {
+enum Mirroring { notMirrored, alongHeight, alongWidth };
+LONG MirroringOf(const DevmodeHolder& holder) {
     if (!DevmodeIsMirrorImage(holder)) return notMirrored;
     return holder.devmode.pub.dmOrientation == DMORIENT_PORTRAIT ? alongHeight : alongWidth;
 }
-void SetMirrorAxis(DevmodeHolder& holder, LONG axis) { DevmodeSetMirrorImage(holder, axis != notMirrored); }
+void SetMirroring(DevmodeHolder& holder, LONG mirroring) { DevmodeSetMirrorImage(holder, mirroring != notMirrored); }
 constexpr OptionRow kMirrors[] = {
     {"None"_psk, notMirrored, IDS_KEY_NO},
     {"MirrorImageHeight"_psk, alongHeight},
     {"MirrorImageWidth"_psk, alongWidth},
 };
 constexpr SimpleFeature kMirror = {
-    "PageMirrorImage"_psk, IDS_PT_MIRROR_IMAGE, kMirrors, {MirrorAxisOf, SetMirrorAxis}, CanMirror};
+    "PageMirrorImage"_psk, IDS_PT_MIRROR_IMAGE, kMirrors, {MirroringOf, SetMirroring}, CanMirror};
 
 // All text in black
 

@@ -7,6 +7,7 @@
 #include "config/config_media.h"
 #include "config/config_papers.h"
 #include "config/config_texts.h"
+#include "driver/devmode/devmode_fields.h"
 #include "ids/dialogs.h"
 #include "ids/legacy_controls.h"
 #include "ui/framework/controls/control_utilities.h"
@@ -15,7 +16,6 @@
 namespace {
 
 constexpr WCHAR kBooklet[] = TEXT("FinishingBooklet");
-constexpr LONG kMostGenericFeatures = std::extent_v<decltype(DevmodeExtension::sGenericFeature)>;
 
 // Collecting
 
@@ -242,7 +242,7 @@ ConstraintChoiceSet CollectConstraintChoices(const SheetContext& sheet) {
     if (ConfigHasColorOption(configuration))
         add(features::color, ChosenButton(sheet, Slot::color, extension.sColorIndex));
 
-    for (LONG n = 0; n < std::min(ConfigGetGenericFeatureCount(configuration), kMostGenericFeatures); ++n)
+    for (LONG n = 0; n < GenericFeaturesInSettings(configuration); ++n)
         if (!ConfigIsGenericFeatureUnavailable(configuration, n))
             add(ViewOf(ConfigGetGenericFeatureId(configuration, n)), extension.sGenericFeature[n]);
     return set;

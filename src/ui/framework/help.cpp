@@ -7,6 +7,8 @@
 
 namespace {
 
+constexpr WORD kHtmlHelpA = 14, kHtmlHelpW = 15;  // the ordinals under which the control exports them
+
 // The control stays loaded: its windows may outlive the sheet.
 FARPROC FindHtmlHelpFunction(WORD ordinal) {
     const WideText registered = FromAnsi(HtmlHelpFindControl());
@@ -71,11 +73,11 @@ void PageShowControlPopupHelp(Dialog page, LPARAM position, int id) {
 }
 
 HWND UiHtmlHelp(HWND caller, const WCHAR* file, UINT command, DWORD_PTR data) {
-    return CallHtmlHelp<15>(caller, file, command, data);
+    return CallHtmlHelp<kHtmlHelpW>(caller, file, command, data);
 }
 
 HWND UiHtmlHelpA(HWND caller, const char* file, UINT command, DWORD_PTR data) {
-    return CallHtmlHelp<14>(caller, file, command, data);
+    return CallHtmlHelp<kHtmlHelpA>(caller, file, command, data);
 }
 
 std::string HtmlHelpFindControl() {

@@ -58,7 +58,6 @@ void ShowMessage(Dialog page, WORD stringId, WideView text, MessageKind kind) {
 }  // namespace
 
 LONG UiSetFeatureWithMessage(Dialog page, DWORD id, DWORD value, WideView text, DWORD extra) {
-    constexpr LONG kNoController = -1;
     const LONG conflict = UiSetFeature(id, value, text, extra);
     if (conflict != 0 && conflict != kNoController) UiShowMessage(page, conflict);
     return conflict;

@@ -6,7 +6,7 @@
 #include "ui/framework/controls/dialog.h"
 
 // UiSetFeature, and the message of its conflict. Returns 0 when the setting was changed, the conflict's string id when
-// it stays as it was, and -1 without a settings controller.
+// it stays as it was, and kNoController without a settings controller.
 LONG UiSetFeatureWithMessage(Dialog page, DWORD id, DWORD value, WideView text = {}, DWORD extra = 0);
 
 void UiShowMessage(Dialog page, DWORD stringId);

@@ -23,7 +23,7 @@ std::optional<SettingsFileChoice> Ask(Dialog page, WORD templateId, DLGPROC proc
 void InitFrame(Dialog dialog, DWORD titleId) {
     dialog.setTitle(titleId);
     dialog.setTexts({{IDC_SETTINGS_NAME_LABEL, IDS_SETTINGS_NAME}, {IDC_OK, IDS_OK}, {IDC_CANCEL, IDS_CANCEL}});
-    UiCenterWindowInParent(dialog, kCentered, 25);
+    UiCenterWindowInParent(dialog, kCentered, DialogTop::highest);
 }
 
 bool OnButton(Dialog dialog, WORD id, PageHandler onOk) {

@@ -2,13 +2,14 @@
 // the page on which they do it; it counts as changed then.
 #pragma once
 
+#include "ids/settings_page.h"
 #include "ui/framework/context/sheet_context.h"
 
 // The buttons and list entries that lead back to a default.
 enum DefaultSource : WORD {
-    BuiltInDefault = 1631,
-    AdministratorDefault = 1637,  // with the settings of the driver INI and of the external file
-    PrinterDefault = 1642,        // as the spooler keeps it for all users
+    BuiltInDefault = IDC_SETTINGS_FACTORY,
+    AdministratorDefault = IDC_SETTINGS_DRIVER,  // with the settings of the driver INI and of the external file
+    PrinterDefault = IDC_SETTINGS_PRINTER,       // as the spooler keeps it for all users
 };
 void SettingsRestoreDefaults(SheetContext& sheet, WORD source, Slot slot);
 bool SettingsReloadCurrent(SheetContext& sheet, Slot slot);  // from the printer's own file in the user's folder

@@ -11,11 +11,6 @@
 #include "controller/controller_records.h"
 #include "ui/framework/controls/dialog.h"
 
-// Which way the image lies on the sheet, of the whole job or of some pages.
-namespace PlacementMode {
-enum : DWORD { portrait = 1, landscape };
-}
-
 enum class ShiftField {
     alignment,  // of the whole job: 0.8 inch or 20.32 mm either way
     pageShift,  // of some pages: the same

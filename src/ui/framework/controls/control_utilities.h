@@ -17,6 +17,9 @@ void UiPlaceControlRelative(Dialog dialog, int id, int horizontalId, int vertica
 
 // Pixels from the top left corner of the parent, which for a modal dialog is the sheet.
 constexpr LONG kCentered = -1;
+namespace DialogTop {
+enum : LONG { highest = 25, high = 30, raised = 60, usual = 80 };
+}
 bool UiCenterWindowInParent(HWND window, LONG x, LONG y);
 
 // Gives an icon control its icon, for the time when it has something to say.

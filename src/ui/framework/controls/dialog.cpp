@@ -85,7 +85,9 @@ void Dialog::setChanged(bool differs) const {
     if (differs || !isPending) sheet().slot(slot()).changed = differs;
 }
 
-void Dialog::centerOnSheet() const { UiCenterWindowInParent(_window, kCentered, sheet().accessDenied ? 60 : 80); }
+void Dialog::centerOnSheet() const {
+    UiCenterWindowInParent(_window, kCentered, sheet().accessDenied ? DialogTop::raised : DialogTop::usual);
+}
 
 void Dialog::growBy(LONG pixels) const {
     RECT frame = {};

@@ -133,16 +133,16 @@ LONG ParseFraction(WideView text, LONG firstPlace) {
 NumberLimits UiGetNumberLimits(const PrinterConfiguration& configuration, NumberField field) {
     const bool isImage = ConfigIsImageOutput(configuration);
     const LONG leastZoom = isImage ? 20 : 25;
-    const auto orElse = [](LONG described, LONG otherwise) { return described ? described : otherwise; };
+    const LONG longestSignature = ConfigGetMaxSignaturePages(configuration);
     // clang-format off
     switch (field) {
-        case NumberField::copies:         return {1, 1, orElse(ConfigGetMaxCopies(configuration), 32767)};
+        case NumberField::copies:         return {1, 1, CopiesLimit(configuration)};
         case NumberField::zoom:           return {leastZoom, 100, isImage ? 500 : 400};
         case NumberField::imageScale:     return {leastZoom, 100, 1000};
         case NumberField::fontSize:       return {2, 72, 400};
         case NumberField::angle:          return {0, 45, 359};
         case NumberField::darkness:       return {0, 25, 100};
-        case NumberField::signaturePages: return {0, 0, orElse(ConfigGetMaxSignaturePages(configuration), 100)};
+        case NumberField::signaturePages: return {0, 0, longestSignature ? longestSignature : 100};
         case NumberField::adjustment:     return {-50, 0, 50};
         case NumberField::borderWidth:    return {0, 0, 1000};
     }

@@ -3,7 +3,7 @@
 //     UiSetImageAlignment({.on = true, .unit = PlacementUnit::millimetres}, {2.5f, 0, -2.5f, 0});
 //     const auto [frontX, frontY, backX, backY] = UiGetImageAlignment().inUnit();
 //
-// Without a controller both are off, with mode 1 and the unit that the caller gives.
+// Without a controller both are off, in portrait mode and with the unit that the caller gives.
 #pragma once
 
 #include "controller/controller_records.h"

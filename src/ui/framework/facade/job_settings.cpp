@@ -3,10 +3,10 @@
 #include "ui/framework/facade/current_controller.h"
 #include "ui/framework/facade/page_exceptions.h"
 
-LONG UiGetFeature(DWORD id) { return AskControllerOr(-1, &TKV_Controller::getFeature, id); }
+LONG UiGetFeature(DWORD id) { return AskControllerOr(kNoController, &TKV_Controller::getFeature, id); }
 
 LONG UiSetFeature(DWORD id, DWORD value, WideView text, DWORD extra) {
-    return AskControllerOr(-1, &TKV_Controller::setFeature, id, value, text, extra);
+    return AskControllerOr(kNoController, &TKV_Controller::setFeature, id, value, text, extra);
 }
 
 WideText UiGetJobSettingText(DWORD id) { return CallController(&TKV_Controller::getJobSettingText, id); }

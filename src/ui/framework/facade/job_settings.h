@@ -12,11 +12,13 @@
 
 #include "controller/controller_records.h"
 
-LONG UiGetFeature(DWORD id);  // -1 for a setting that has no value to read; else -1
+constexpr LONG kNoController = -1;
 
-// Returns the string id of the conflict's message, and then the setting is as it was, or 0; else -1. A medium has its
-// index in the catalogue as the value and its name as the text. Pages call UiSetFeatureWithMessage, which shows the
-// conflict.
+LONG UiGetFeature(DWORD id);  // -1 for a setting that has no value to read; else kNoController
+
+// Returns the string id of the conflict's message, and then the setting is as it was, or 0; else kNoController. A
+// medium has its index in the catalogue as the value and its name as the text. Pages call UiSetFeatureWithMessage,
+// which shows the conflict.
 [[nodiscard]] LONG UiSetFeature(DWORD id, DWORD value, WideView text = {}, DWORD extra = 0);
 
 WideText UiGetJobSettingText(DWORD id);   // of any setting that has one

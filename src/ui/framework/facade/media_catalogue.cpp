@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "pal/decimal_text.h"
 #include "ui/framework/facade/current_controller.h"
 
 namespace {
@@ -42,7 +43,7 @@ bool UiGetMediaPunchable(LONG index) { return AskControllerOr(true, &TKV_Control
 
 WideText UiGetMediaWeight(LONG index) {
     const TKV_Controller* controller = CurrentController();
-    return controller ? FromAnsi(std::to_string(static_cast<LONG>(controller->getMediaWeight(index)))) : WideText();
+    return controller ? DecimalText(static_cast<LONG>(controller->getMediaWeight(index))) : WideText();
 }
 
 MediaSizeLabel UiGetMediaSizeText(LONG index) {

@@ -80,7 +80,7 @@ void InitAboutDialog(Dialog dialog) {
     dialog.setText(IDC_ABOUT_CLOSE, IDS_BUTTON_CLOSE);
     FitToLines(dialog, ShowLines(dialog, AboutLines(dialog)));
     if (ConfigGetDeviceBitmap(dialog.config()).empty()) CenterLogo(dialog);
-    UiCenterWindowInParent(dialog, kCentered, 25);
+    UiCenterWindowInParent(dialog, kCentered, DialogTop::highest);
 }
 
 // The page has no place for the device.

@@ -64,7 +64,7 @@ void FontSubstitutionEntryDialogInit(Dialog dialog) {
         InitForNewPair(dialog);
     else
         InitForEditing(dialog, pair);
-    UiCenterWindowInParent(dialog, kCentered, 80);
+    UiCenterWindowInParent(dialog, kCentered, DialogTop::usual);
 }
 
 void OnOk(Dialog dialog) {

@@ -7,6 +7,7 @@
 #include "ids/job_page.h"
 #include "ids/page_texts.h"
 #include "ids/strings.h"
+#include "pal/decimal_text.h"
 #include "ui/framework/controls/number_edits.h"
 #include "ui/framework/facade/job_settings.h"
 #include "ui/framework/facade/settings_controller.h"
@@ -103,7 +104,7 @@ LONG BookletPagesOf(LONG number) { return std::clamp<LONG>(number, 1, kMostBookl
 
 void MainJobPageShowSheetCount(Dialog page) {
     const LONG sheets = BookletSheetsOf(page[IDC_JOB_BOOKLET_PAGES].number());
-    page[IDC_JOB_BOOKLET_SHEETS].setText(page.string(IDS_JOB_BOOKLET_SHEETS) + FromAnsi(" " + std::to_string(sheets)));
+    page[IDC_JOB_BOOKLET_SHEETS].setText(page.string(IDS_JOB_BOOKLET_SHEETS) + TEXT(" ") + DecimalText(sheets));
 }
 
 void ShowBookletPages(Dialog page) {

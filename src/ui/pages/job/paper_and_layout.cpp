@@ -4,6 +4,7 @@
 #include "config/config_papers.h"
 #include "config/model/bin_ids.h"
 #include "ids/job_page.h"
+#include "pal/decimal_text.h"
 #include "ui/framework/controls/lists.h"
 #include "ui/framework/controls/number_edits.h"
 #include "ui/framework/facade/job_settings.h"
@@ -17,8 +18,6 @@ constexpr LONG kPagesPerSheet[] = {1, 2, 4, 6, 9, 16};
 constexpr LONG kSmallestScaling = 25, kFullSize = 100, kLargestScaling = 400;  // percent
 
 // The first two paper sources. With the first the printer finds the tray that has the job's medium.
-
-constexpr DWORD kMirrorAxisOfRotatedJob = 3;
 
 bool IsPostScript(Dialog page) { return ConfigIsPostScriptOutput(page.config()); }
 
@@ -79,7 +78,7 @@ void SetEdgeToEdge(PrivateDevmode& settings, bool on) {
 
 void SetRotation(PrivateDevmode& settings, bool rotated) {
     settings.sRotate180 = rotated;
-    settings.sPosterOrient = rotated ? 2 : 1;
+    settings.sPosterOrient = rotated ? PosterOrientation::rotated : PosterOrientation::upright;
 }
 
 void SetScaling(PrivateDevmode& settings, LONG percent, bool centered) {
@@ -145,7 +144,7 @@ void InitPaperAndLayout(Dialog page) {
     const ItemList layouts = page.comboBox(IDC_JOB_PAGES_PER_SHEET);
     layouts.clear();
     for (const LONG pages : kPagesPerSheet)
-        layouts.add(FromAnsi(std::to_string(pages)), pages);
+        layouts.add(DecimalText(pages), pages);
     layouts.select(0);
     SetScaling(page.devmode().priv, kFullSize, true);
 }
@@ -183,7 +182,7 @@ void OnPaperAndLayoutClick(Dialog page, int id) {
         case IDC_JOB_ROTATE:
             SetRotation(page.devmode().priv, isChecked);
             UiSetFeatureWithMessage(page, Setting::rotate180, isChecked);
-            UiSetFeatureWithMessage(page, Setting::mirrorAxis, kMirrorAxisOfRotatedJob);
+            UiSetFeatureWithMessage(page, Setting::mirrorAxis, MirrorAxis::ofRotatedJob);
             break;
     }
 }

@@ -153,7 +153,7 @@ bool PsJobOptionsDialogCommand(Dialog dialog, WPARAM wParam, LPARAM) {
     switch (const int id = LOWORD(wParam)) {
         case IDC_PSJOB_OK:
             Store(dialog);
-            dialog.end(1);
+            dialog.end(TRUE);
             return true;
         case IDC_PSJOB_DEFAULTS:
             OnDefaults(dialog);
@@ -184,7 +184,7 @@ INT_PTR CALLBACK PsJobOptionsDialogProc(HWND dialog, UINT message, WPARAM wParam
     static constexpr DialogRouting routing = {.onInit = PsJobOptionsDialogInit,
                                               .onCommand = PsJobOptionsDialogCommand,
                                               .cancelButton = IDC_PSJOB_CANCEL,
-                                              .cancelResult = 0,
+                                              .cancelResult = FALSE,
                                               .onVScroll = PsJobOptionsDialogOnVScroll};
     return RouteDialogMessage(routing, dialog, message, wParam, lParam);
 }

@@ -1,4 +1,4 @@
-// The job page's dialog of PostScript options. It ends with 1 after OK and with 0 after Cancel.
+// The job page's dialog of PostScript options. It ends with TRUE after OK and with FALSE after Cancel.
 //
 // Cancel does not undo everything: the Defaults button resets the whole DEVMODE at once, and the pass-through box
 // counts from its click on.

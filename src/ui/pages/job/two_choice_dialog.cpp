@@ -21,9 +21,9 @@ void TwoChoiceDialogInit(Dialog dialog) {
 bool TwoChoiceDialogCommand(Dialog dialog, WPARAM wParam, LPARAM) {
     const int id = LOWORD(wParam);
     if (id == IDC_CHOICE_OK)
-        dialog.end(dialog[IDC_CHOICE_SECOND].isChecked() ? 2 : 1);
+        dialog.end(dialog[IDC_CHOICE_SECOND].isChecked() ? TwoChoice::second : TwoChoice::first);
     else if (id == IDC_CANCEL || id == IDCANCEL)
-        dialog.end(-1);
+        dialog.end(TwoChoice::cancelled);
     else
         return false;
     return true;

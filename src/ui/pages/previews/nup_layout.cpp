@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "driver/devmode/devmode_modes.h"
+#include "pal/decimal_text.h"
 #include "ui/framework/sheet_choices.h"
 
 namespace {
@@ -55,7 +56,7 @@ WideText NupLayout::label(LONG pageOrder, LONG column, LONG row) const {
     if (order & upwards) row = rows - 1 - row;
     if (order & leftwards) column = columns - 1 - column;
     const LONG place = (order & byColumns) ? column * rows + row : row * columns + column;
-    return FromAnsi(std::to_string(place + 1));
+    return DecimalText(place + 1);
 }
 
 bool NupTurnsSheet(LONG pagesPerSheet) {

@@ -6,6 +6,7 @@
 #include "config/config_texts.h"
 #include "ids/dialogs.h"
 #include "ids/strings.h"
+#include "pal/decimal_text.h"
 #include "pal/lengths.h"
 #include "ui/framework/controls/Painting.h"
 #include "ui/framework/controls/control_utilities.h"
@@ -32,7 +33,7 @@ void FollowPaperUnit(SheetContext& sheet, const PreviewChoices& choices) {
 WideText LengthText(const SheetContext& sheet, LONG length) {
     const auto [whole, fraction] = UiSplitLength(length, sheet.captionMetric);
     const LONG hundredths = sheet.captionMetric ? fraction * 10 : fraction;
-    WideText text = FromAnsi(std::to_string(whole));
+    WideText text = DecimalText(whole);
     if (hundredths <= 0) return text;
     text += ConfigGetDecimalSeparator(*sheet.config);
     text += static_cast<WCHAR>('0' + hundredths / 10);

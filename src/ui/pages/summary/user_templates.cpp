@@ -88,7 +88,7 @@ void ResetSettings(SheetContext& sheet) {
     settings.priv.sScaleTarget = 100;
     settings.priv.sScale = Scaling::zoomCentered;
     settings.priv.sRotate180 = 0;
-    settings.priv.sPosterOrient = 1;
+    settings.priv.sPosterOrient = PosterOrientation::upright;
     settings.priv.PagesPerSheet = 1;
     settings.priv.sMargins = MarginMode::printer;
     ResetWatermark(settings.priv);

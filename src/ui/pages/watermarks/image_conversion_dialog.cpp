@@ -11,7 +11,6 @@ namespace {
 
 constexpr UINT kStartMessage = WM_APP;
 constexpr UINT kDoneMessage = WM_APP + 1;  // wParam: whether the image was converted
-constexpr LONG kDistanceFromTop = 25;      // pixels
 constexpr DWORD kPause = 2000;             // milliseconds, so that the dialog can be read
 
 // The thread runs this module's code on the caller's data: both must outlive it, however the dialog ends.
@@ -77,7 +76,7 @@ void BmpConvertDialogInit(Dialog dialog) {
     dialog.setTitle(IDS_CONVERSION_TITLE);
     dialog.setTexts({{IDC_CONVERSION_TEXT, IDS_CONVERSION_RUNNING}, {IDC_CONVERSION_CLOSE, IDS_BUTTON_CLOSE}});
     dialog.enable({IDC_CONVERSION_CLOSE}, false);
-    UiCenterWindowInParent(dialog, kCentered, kDistanceFromTop);
+    UiCenterWindowInParent(dialog, kCentered, DialogTop::highest);
     if (!PostMessageW(dialog, kStartMessage, 0, 0)) Finish(dialog, false);
 }
 

@@ -18,9 +18,10 @@
 
 namespace {
 
-constexpr LONG kSmallestSize = 2, kLargestSize = 400;  // points
-constexpr LONG kLargestAngle = 359;                    // degrees
-constexpr LONG kBlack = 100;                           // darkness in percent
+constexpr LONG kSmallestSize = 2, kLargestSize = 400;    // points
+constexpr LONG kLargestAngle = 359;                      // degrees
+constexpr LONG kBlack = 100;                             // darkness in percent
+constexpr DWORD kLongestNumber = 3, kLongestOffset = 8;  // characters
 constexpr DWORD kLongestText = std::extent_v<decltype(WatermarkRecord::WMString)> - 1;
 
 constexpr ComboRow kPlacements[] = {
@@ -172,11 +173,11 @@ void PrepareFields(Dialog dialog) {
     for (const auto& [id, field] : {std::pair{IDC_WM_SIZE, NumberField::fontSize},
                                     {IDC_WM_DARKNESS, NumberField::darkness},
                                     {IDC_WM_ANGLE, NumberField::angle}}) {
-        dialog[id].limitText(3);
+        dialog[id].limitText(kLongestNumber);
         UiMakeNumberEdit(dialog, id, field);
     }
     for (const int id : {IDC_WM_X, IDC_WM_Y}) {
-        dialog[id].limitText(8);
+        dialog[id].limitText(kLongestOffset);
         UiMakeLengthEdit(dialog, id, LengthField::position);
     }
 }
