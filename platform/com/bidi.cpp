@@ -50,7 +50,10 @@ class BidiRequest final : public ComObject<IBidiRequest, IID_IBidiRequest> {
     HRESULT STDMETHODCALLTYPE GetOutputData(DWORD index, LPWSTR* schema, DWORD* type, BYTE** data,
                                             ULONG* size) override {
         if (!schema || !type || !data || !size) return E_POINTER;
-        *schema = nullptr, *type = BIDI_NULL, *data = nullptr, *size = 0;
+        *schema = nullptr;
+        *type = BIDI_NULL;
+        *data = nullptr;
+        *size = 0;
         if (index >= _answers.size()) return E_INVALIDARG;
         const DeviceAnswer& answer = _answers[index];
         if (const HRESULT failure = plannedFailure("IBidiRequest::GetOutputData", answer.path)) return failure;

@@ -73,7 +73,7 @@ void setRenderModule(RenderingStart start) { startRendering = std::move(start); 
 std::vector<std::string> printedDocuments() {
     std::lock_guard guard(lock);
     std::vector<std::string> documents;
-    for (std::ifstream file; file.open(fileOf(static_cast<int>(documents.size()) + 1)), file; file.close())
+    while (std::ifstream file{fileOf(static_cast<int>(documents.size()) + 1)})
         documents.emplace_back(std::istreambuf_iterator<char>(file), std::istreambuf_iterator<char>());
     return documents;
 }

@@ -58,7 +58,7 @@ LPVOID WINAPI MapViewOfFile(HANDLE handle, DWORD access, DWORD offsetHigh, DWORD
     if (!mapping) return nullptr;
     if (DWORD error = plannedFault("MapViewOfFile", mapping->file->name())) return failed(error, nullptr);
     const uint64_t offset = uint64_t{offsetHigh} << 32 | offsetLow;
-    const bool writes = access & FILE_MAP_WRITE;
+    const bool writes = (access & FILE_MAP_WRITE) != 0;
     if (offset % kAlignment) return failed(ERROR_MAPPED_ALIGNMENT, nullptr);
     if (offset >= mapping->size || size > mapping->size - offset || (writes && !mapping->writable))
         return failed(ERROR_ACCESS_DENIED, nullptr);

@@ -93,7 +93,7 @@ BOOL WINAPI SetFileAttributesW(LPCWSTR name, DWORD attributes) {
     // Files in a read-only folder can still be created and changed, so only files take the attribute.
     if (S_ISDIR(status.st_mode)) return TRUE;
     const mode_t readOnly = status.st_mode & ~(S_IWUSR | S_IWGRP | S_IWOTH);
-    const mode_t mode = attributes & FILE_ATTRIBUTE_READONLY ? readOnly : status.st_mode | S_IWUSR;
+    const mode_t mode = (attributes & FILE_ATTRIBUTE_READONLY) ? readOnly : status.st_mode | S_IWUSR;
     return chmod(file.path.c_str(), mode) < 0 ? failed(errorFrom(errno), FALSE) : TRUE;
 }
 

@@ -120,9 +120,10 @@ DWORD refusal(std::u16string_view name, const RealPath& file, const OpenRequest&
 
 int openDescriptor(const std::filesystem::path& path, const OpenRequest& request, bool existed) {
     int flags = O_CLOEXEC;
-    if (request.access & GENERIC_WRITE || empties(request)) flags |= request.access & GENERIC_READ ? O_RDWR : O_WRONLY;
+    if (request.access & GENERIC_WRITE || empties(request))
+        flags |= (request.access & GENERIC_READ) ? O_RDWR : O_WRONLY;
     if (!existed) flags |= O_CREAT | (request.disposition == CREATE_NEW ? O_EXCL : 0);
-    return open(path.c_str(), flags, request.flagsAndAttributes & FILE_ATTRIBUTE_READONLY ? 0444 : 0666);
+    return open(path.c_str(), flags, (request.flagsAndAttributes & FILE_ATTRIBUTE_READONLY) ? 0444 : 0666);
 }
 
 }  // namespace

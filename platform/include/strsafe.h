@@ -31,15 +31,21 @@ struct FormatArgument {
     FormatArgument(Value value) {
         static_assert(std::is_scalar_v<Value>, "a format takes numbers, terminated texts and addresses");
         if constexpr (std::is_integral_v<Value> || std::is_enum_v<Value>) {
-            kind = Kind::integer, size = sizeof(Value), integer = static_cast<int64_t>(value);
+            kind = Kind::integer;
+            size = sizeof(Value);
+            integer = static_cast<int64_t>(value);
         } else if constexpr (std::is_floating_point_v<Value>) {
-            kind = Kind::real, real = value;
+            kind = Kind::real;
+            real = value;
         } else if constexpr (std::is_convertible_v<Value, const char*>) {
-            kind = Kind::text8, text8 = value;
+            kind = Kind::text8;
+            text8 = value;
         } else if constexpr (std::is_convertible_v<Value, const WCHAR*>) {
-            kind = Kind::text16, text16 = value;
+            kind = Kind::text16;
+            text16 = value;
         } else {
-            kind = Kind::pointer, pointer = value;
+            kind = Kind::pointer;
+            pointer = value;
         }
     }
 };

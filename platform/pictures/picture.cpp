@@ -133,7 +133,7 @@ class Painter {
         const RECT& view = _contents.view;
         _canvas.clip(view);
         if (!_state.enabled) _canvas.fill(view, grey(243));
-        const bool hasGrid = _window.table.extendedStyle & LVS_EX_GRIDLINES;
+        const bool hasGrid = (_window.table.extendedStyle & LVS_EX_GRIDLINES) != 0;
         const LONG header = view.top + kHeaderHeight;
         for (LONG y = header; y <= (hasGrid ? view.bottom : header); y += kRowHeight)
             _canvas.fill({view.left, y - 1, view.right, y}, y == header ? kLine : kLightLine);

@@ -70,7 +70,7 @@ LONG_PTR CALLBACK PropertySheet::serve(HANDLE handle, UINT function, LPARAM argu
 
 HPROPSHEETPAGE PropertySheet::addPage(const PROPSHEETPAGEW* description) {
     if (!description || description->dwSize < kFirstVersion || _pages.size() == kMostPages) return nullptr;
-    const bool titled = description->dwFlags & PSP_USETITLE && !IS_INTRESOURCE(description->pszTitle);
+    const bool titled = (description->dwFlags & PSP_USETITLE) && !IS_INTRESOURCE(description->pszTitle);
     const std::u16string title = titled ? description->pszTitle : u"";
     if (plannedFault("CPSFUNC_ADD_PROPSHEETPAGEW", title)) return nullptr;
 

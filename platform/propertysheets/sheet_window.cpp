@@ -198,7 +198,7 @@ bool runSheetWindow(const std::u16string& title, const std::vector<std::unique_p
     for (const auto& page : added) {
         const auto layout = loadDialogTemplate(page->description.hInstance, page->description.pszTemplate);
         if (!layout) return false;
-        const bool hasOwnTitle = page->description.dwFlags & PSP_USETITLE;
+        const bool hasOwnTitle = (page->description.dwFlags & PSP_USETITLE) != 0;
         pages.push_back({&page->description, hasOwnTitle ? page->title : layout->title, *layout});
     }
     if (pages.empty()) return false;

@@ -112,7 +112,8 @@ bool makeKey(std::u16string_view key) {
     std::unique_lock guard(lock);
     if (root.find(key)) return false;
     root.make(key);
-    return changed = true;
+    changed = true;
+    return true;
 }
 
 bool removeKey(std::u16string_view key) {

@@ -14,7 +14,7 @@ HANDLE WINAPI GetProcessHeap() {
 LPVOID WINAPI HeapAlloc(HANDLE heap, DWORD flags, SIZE_T size) {
     if (heap != GetProcessHeap() || platform::plannedFault("HeapAlloc")) return nullptr;
     if (size == 0) size = 1;  // an empty block has an address too
-    return flags & HEAP_ZERO_MEMORY ? std::calloc(size, 1) : std::malloc(size);
+    return (flags & HEAP_ZERO_MEMORY) ? std::calloc(size, 1) : std::malloc(size);
 }
 
 BOOL WINAPI HeapFree(HANDLE heap, DWORD, LPVOID block) {

@@ -36,10 +36,14 @@ std::filesystem::path newFolder() {
 
 }  // namespace
 
-Machine::Machine() : _folder(newFolder()), _fresh(true) { switchOn(_folder), makeUserFolders(); }
+Machine::Machine() : _folder(newFolder()), _fresh(true) {
+    switchOn(_folder);
+    makeUserFolders();
+}
 
 Machine::Machine(const std::filesystem::path& folder) : _folder(folder), _fresh(false) {
-    switchOn(_folder), makeUserFolders();
+    switchOn(_folder);
+    makeUserFolders();
 }
 
 Machine::~Machine() {

@@ -86,8 +86,14 @@ class Formatter {
         for (; *_next == '-' || *_next == '0'; ++_next)
             (*_next == '-' ? conversion.left : conversion.zeros) = true;
         conversion.width = number();
-        if (conversion.width < 0) conversion.left = true, conversion.width = -conversion.width;
-        if (*_next == '.') ++_next, conversion.precision = number();
+        if (conversion.width < 0) {
+            conversion.left = true;
+            conversion.width = -conversion.width;
+        }
+        if (*_next == '.') {
+            ++_next;
+            conversion.precision = number();
+        }
         if (take("I64") || take("ll"))
             conversion.size = Size::ll;
         else if (take("l") || take("w"))

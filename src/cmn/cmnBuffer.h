@@ -36,7 +36,10 @@ class cmnBuffer {
     }
 
     // After elements were written into the space.
-    DWORD fill(DWORD count) { return _uCnt += count; }
+    DWORD fill(DWORD count) {
+        _uCnt += count;
+        return _uCnt;
+    }
 
     DWORD consume(DWORD uAmt) {
         CMN_ASSERT(uAmt <= _uCnt);
@@ -49,7 +52,7 @@ class cmnBuffer {
     DWORD unconsume(DWORD count) {
         CMN_ASSERT(count <= _read);
         _read -= count;
-        return _uCnt += count;
+        return fill(count);
     }
 
     // Moves the held elements to the front; the result is the free space after them.

@@ -1,5 +1,6 @@
 // The texts that the render module gets for a job: the protocol, not the texts.
 #include <new>
+#include <tuple>
 
 #include "config/config_language.h"
 #include "driver/devmode/devmode_validate.h"
@@ -123,7 +124,7 @@ INT WINAPI QirEndJob(DriverDevmode* given, char* buffer, DWORD* size, QirJobReco
     return Guarded<INT>(QIRJOB_FAILED, [&] {
         JobSettings settings(*state->configuration, given);
         const INT result = WriteEndText(buffer, *size, settings, *state->configuration);
-        if (result == QIRJOB_BUFFER_TOO_SMALL) state.release();  // the render module calls again
+        if (result == QIRJOB_BUFFER_TOO_SMALL) std::ignore = state.release();  // the render module calls again
         return result;
     });
 }

@@ -30,7 +30,7 @@ LONG OpenDocumentSheet(DOCUMENTPROPERTYHEADER& request, PROPSHEETUI_INFO& sheet)
     context->accessGranted = access.granted;
     context->accessDenied = !access.granted;
     context->printerDataReadOnly = !access.printerDataWritable;
-    context->noPermission = request.fMode & DM_NOPERMISSION;
+    context->noPermission = (request.fMode & DM_NOPERMISSION) != 0;
     UiStartControllerForSheet(*context);
     return SheetAddPages(std::move(context), sheet, kDriverPages);
 }

@@ -50,7 +50,7 @@ void show(HWND dialog, const CHOOSEFONTW& request) {
 }
 
 bool take(HWND dialog, CHOOSEFONTW& request) {
-    const bool limited = request.Flags & CF_LIMITSIZE;
+    const bool limited = (request.Flags & CF_LIMITSIZE) != 0;
     const int smallest = limited ? request.nSizeMin : 1, largest = limited ? request.nSizeMax : 1638;
     const int points = static_cast<int>(GetDlgItemInt(dialog, kSize, nullptr, TRUE));
     if (points < smallest || points > largest) {

@@ -18,7 +18,11 @@ std::mutex lock;
 std::vector<ShownBox> shown;
 std::deque<int> answers;
 
-const Resident forgetting([] {}, [] { shown.clear(), answers.clear(); });
+void forget() {
+    shown.clear();
+    answers.clear();
+}
+const Resident forgetting([] {}, forget);
 
 // The buttons of a box, its default first.
 std::vector<int> buttonsOf(UINT type) {

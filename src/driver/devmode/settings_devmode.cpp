@@ -225,7 +225,7 @@ void ForEachKey(const SettingsRow (&rows)[size], Action action) {
 enum class Way { reading, writing };
 
 bool Applies(Condition condition, const PrivateDevmode& settings, bool hasPageExceptions, Way way) {
-    const bool isText = settings.ulWMType & WatermarkFlag::text;
+    const bool isText = (settings.ulWMType & WatermarkFlag::text) != 0;
     const bool isFile = settings.ulWMType & (WatermarkFlag::image | WatermarkFlag::overlayFile);
     switch (condition) {
         case textWatermark:

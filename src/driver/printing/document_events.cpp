@@ -65,7 +65,9 @@ void HandOverSettings(HANDLE printer, DEVMODEW* settings, DriverDevmode** copy) 
 }
 
 void TakeBackSettings(DriverDevmode** copy) {
-    if (copy) HeapBlock<DriverDevmode>(std::exchange(*copy, nullptr));
+    if (!copy) return;
+    const HeapBlock<DriverDevmode> freed(*copy);
+    *copy = nullptr;
 }
 
 void ReportEvents(std::span<const DWORD> events, DOCEVENT_FILTER* filter) {

@@ -196,7 +196,7 @@ WideText ExpandHeaderFooterFields(WideView& text, const HeaderFooterFields& fiel
             section += text.front();
         text.remove_prefix(isMacro ? 2 : 1);
     }
-    text.remove_prefix(!text.empty());
+    TakePrefix(text, TEXT("|"));
     section.resize(FittingLength(section, kLongest));
     return section;
 }

@@ -226,7 +226,7 @@ WideText TKV_Media::unescapeText(WideView text) {
             text.remove_prefix(1);
             plain += readCode(16, 2).value_or('x');
         } else {
-            return plain += text.substr(0, 1);
+            return plain.append(text.substr(0, 1));
         }
     }
     return plain;

@@ -59,15 +59,27 @@ bool TKV_Validation::fitsFinisher(LONG medium, double longest) const {
 
 bool TKV_Validation::isOneSided(LONG medium) const { return _catalogue().getMediumSidesByIndex(medium) == 1; }
 
-LONG TKV_Validation::checkMediumCondition(LONG value, LONG kind, LONG operation) const {
-    if (IsSizeKind(kind)) {
-        float width, height, wantedWidth, wantedHeight;
-        _catalogue().getMediumDimensions(value, width, height);
-        getSizeConditionLimits(kind, wantedWidth, wantedHeight);
-        if (operation == Relation::greater) return width > wantedWidth && height > wantedHeight;
-        if (operation == Relation::less) return width < wantedWidth && height < wantedHeight;
-        return compareValues(width, wantedWidth, operation) && compareValues(height, wantedHeight, operation);
+bool TKV_Validation::_hasSize(LONG medium, LONG kind, LONG operation) const {
+    float width, height, wantedWidth, wantedHeight;
+    _catalogue().getMediumDimensions(medium, width, height);
+    getSizeConditionLimits(kind, wantedWidth, wantedHeight);
+    if (operation == Relation::greater) return width > wantedWidth && height > wantedHeight;
+    if (operation == Relation::less) return width < wantedWidth && height < wantedHeight;
+    return compareValues(width, wantedWidth, operation) && compareValues(height, wantedHeight, operation);
+}
+
+bool TKV_Validation::_isTooLargeToStaple(LONG medium) const {
+    float width, height;
+    _catalogue().getMediumDimensions(medium, width, height);
+    if (_catalogue().getSizeUnit(_catalogue().getMediumSizeIndex(medium)) > 0) {
+        width = ToInches(width);
+        height = ToInches(height);
     }
+    return !(width <= 9.0f && height <= 14.0f);
+}
+
+LONG TKV_Validation::checkMediumCondition(LONG value, LONG kind, LONG operation) const {
+    if (IsSizeKind(kind)) return _hasSize(value, kind, operation);
 
     const auto equals = [operation](DWORD left, DWORD right) {
         return (operation == Relation::equal || operation == Relation::different) &&
@@ -91,15 +103,8 @@ LONG TKV_Validation::checkMediumCondition(LONG value, LONG kind, LONG operation)
             return 0;
         case Condition::notPrintable:
             return equals(_catalogue().getMediumSidesByIndex(value), 0);
-        case Condition::tooLargeToStaple: {
-            float width, height;
-            _catalogue().getMediumDimensions(value, width, height);
-            if (_catalogue().getSizeUnit(_catalogue().getMediumSizeIndex(value)) > 0) {
-                width = ToInches(width);
-                height = ToInches(height);
-            }
-            return !(width <= 9.0f && height <= 14.0f);
-        }
+        case Condition::tooLargeToStaple:
+            return _isTooLargeToStaple(value);
         case Condition::bookletTooThick:
             return value > LONG{kUsualBookletSize};
         case Condition::notBindable:

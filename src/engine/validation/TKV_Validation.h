@@ -253,6 +253,8 @@ class TKV_Validation {
         bool operator==(const ExceptionMark&) const = default;
     };
 
+    bool _hasSize(LONG medium, LONG kind, LONG operation) const;  // for a condition that names a size
+    bool _isTooLargeToStaple(LONG medium) const;
     const TKV_Media& _catalogue() const;  // an empty one where none is linked
     void loadConstraintFile();
     void addBuiltInRules();

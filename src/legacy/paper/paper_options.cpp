@@ -120,8 +120,8 @@ void InitOutput(Dialog dialog) {
     FillHalftones(dialog, static_cast<LONG>(settings.ulHalftone));
     InitPoster(dialog);
     dialog[IDC_OPTIONS_BLACK_TEXT].check(settings.sBlackText);
-    dialog[IDC_OPTIONS_MIRROR].check(settings.ulLanguageFeatures & LanguageFeature::mirror);
-    dialog[IDC_OPTIONS_NEGATIVE].check(settings.ulLanguageFeatures & LanguageFeature::negative);
+    dialog[IDC_OPTIONS_MIRROR].check((settings.ulLanguageFeatures & LanguageFeature::mirror) != 0);
+    dialog[IDC_OPTIONS_NEGATIVE].check((settings.ulLanguageFeatures & LanguageFeature::negative) != 0);
     ArrangeOutputRows(dialog);
 }
 
