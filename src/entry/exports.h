@@ -2,6 +2,8 @@
 // the system's XPS document converter.
 #pragma once
 
+#include <cstddef>
+
 #include "driver/devmode/devmode.h"
 #include "pal/packed.h"
 

@@ -5,16 +5,23 @@
 #include "pal/palLog.h"
 #include "printticket/class_object.h"
 
+namespace {
+
+BOOL Attach(HINSTANCE module) {
+    SetThisModule(module);
+    palLogInitialize();
+    const ActivationScope themed;
+    const INITCOMMONCONTROLSEX classes = {sizeof classes, ICC_WIN95_CLASSES};
+    InitCommonControlsEx(&classes);
+    return TRUE;
+}
+
+}  // namespace
+
 extern "C" BOOL WINAPI DllMain(HINSTANCE module, DWORD reason, LPVOID) {
     switch (reason) {
-        case DLL_PROCESS_ATTACH: {
-            SetThisModule(module);
-            palLogInitialize();
-            const ActivationScope themed;
-            const INITCOMMONCONTROLSEX classes = {sizeof classes, ICC_WIN95_CLASSES};
-            InitCommonControlsEx(&classes);
-            return TRUE;
-        }
+        case DLL_PROCESS_ATTACH:
+            return Guarded(FALSE, [module] { return Attach(module); });
         case DLL_PROCESS_DETACH:
             palLogTerminate();
             return TRUE;

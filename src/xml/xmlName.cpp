@@ -1,5 +1,7 @@
 #include "xml/xmlName.h"
 
+#include <new>
+
 #include "cmn/cmnString.h"
 #include "xml/xmlNamespace.h"
 #include "xml/xmlReport.h"

@@ -1,6 +1,7 @@
 #include "config/model/paper_table.h"
 
 #include <algorithm>
+#include <cstdlib>
 
 namespace {
 

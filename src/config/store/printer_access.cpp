@@ -1,6 +1,7 @@
 #include "config/store/printer_access.h"
 
 #include <algorithm>
+#include <iterator>
 #include <optional>
 
 #include "config/store/printer_data_store.h"

@@ -1,5 +1,6 @@
 #include "config/store/printer_data_store.h"
 
+#include <algorithm>
 #include <cstring>
 
 #include "pal/owners.h"

@@ -54,7 +54,7 @@ void ResInit(LocalizedResources& resources, const DriverFiles& files) {
     const WideText helpName = name + TEXT("help");
     SetFieldText(resources.helpFile, files.find(helpName.c_str(), name + TEXT(".CHM")));
     GetProfileStringW(TEXT("intl"), TEXT("sDecimal"), TEXT("."), resources.decimalSeparator,
-                      std::size(resources.decimalSeparator));
+                      static_cast<DWORD>(std::size(resources.decimalSeparator)));
     resources.defaultLibrary = LoadDriverLibrary(files, TEXT("DefResources"), TEXT("QIRTEXTS.DLL"));
 
     SetFieldText(resources.watermarkExtension, ResLoadString(resources, IDS_EXTENSION_WATERMARK));

@@ -36,7 +36,7 @@ void ReadPaperSize(OptionRecord& option) {
         paper.metric = row.metric;
         paper.envelope = row.envelope;
     } else {
-        const PaperDimensions size = ParseSizeKeyword(ViewOf(option.keyword));
+        const KeywordSize size = ParseSizeKeyword(ViewOf(option.keyword));
         paper.width = size.width;
         paper.height = size.height;
         paper.metric = size.metric;
@@ -94,8 +94,8 @@ void BeginDerivedPaper(UpdfParse& in) {
 
 void BeginTray(UpdfParse& in) {
     auto& tray = in.option->tray;
-    const PaperDimensions minimum = ParseSizeKeyword(ViewOf(in.value(TEXT("CustomSizeMinimumSize"))));
-    const PaperDimensions maximum = ParseSizeKeyword(ViewOf(in.value(TEXT("CustomSizeMaximumSize"))));
+    const KeywordSize minimum = ParseSizeKeyword(ViewOf(in.value(TEXT("CustomSizeMinimumSize"))));
+    const KeywordSize maximum = ParseSizeKeyword(ViewOf(in.value(TEXT("CustomSizeMaximumSize"))));
     tray = {0, minimum.width, minimum.height, maximum.width, maximum.height};
 }
 

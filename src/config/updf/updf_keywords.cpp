@@ -52,7 +52,7 @@ std::optional<DWORD> TakeMargin(WideView& text, LengthUnit unit) {
 
 }  // namespace
 
-PaperDimensions ParseSizeKeyword(WideView keyword) {
+KeywordSize ParseSizeKeyword(WideView keyword) {
     const LengthUnit unit = TakeUnit(keyword);
     const size_t name = keyword.rfind('_');
     if (unit == LengthUnit::none || name == WideView::npos) return {};

@@ -5,13 +5,13 @@
 #include "config/model/description_model.h"
 
 // Lengths in 0.01 mm.
-struct PaperDimensions {
+struct KeywordSize {
     DWORD width = 0, height = 0;
     bool metric = false;
 };
 
 // The size stands after the last "_": "na_letter_8.5x11in".
-PaperDimensions ParseSizeKeyword(WideView keyword);
+KeywordSize ParseSizeKeyword(WideView keyword);
 
 // "margins_left-4.2_top-4.2_right-4.2_bottom-4.2mm", tenths of a millimetre or thousandths of an inch.
 Margins ParseMarginsKeyword(WideView keyword);

@@ -2,6 +2,8 @@
 // Stored records and peers rely on every byte of it, the reserved ones included: never rebuild a record field by field.
 #pragma once
 
+#include <cstddef>
+
 #include "driver/devmode/devmode_modes.h"
 #include "pal/packed.h"
 #include "pal/text.h"

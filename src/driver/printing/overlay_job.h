@@ -3,6 +3,8 @@
 // document, and the render module starts the job on that thread.
 #pragma once
 
+#include <cstddef>
+
 #include "pal/win32.h"
 
 enum OverlayResult : LONG {

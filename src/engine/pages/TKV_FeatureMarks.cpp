@@ -199,7 +199,7 @@ void TKV_PageCollection::removeItemEverywhere(DWORD itemId) {
         const auto item = std::find_if(range.items.rbegin(), range.items.rend(),
                                        [itemId](const RangeItem& other) { return other.id == itemId; });
         if (item != range.items.rend()) {
-            const auto position = std::next(item).base() - range.items.begin();
+            const auto position = static_cast<LONG>(std::next(item).base() - range.items.begin());
             if (EntryAt(range.texts, position)) range.texts.erase(range.texts.begin() + position);
             range.items.erase(range.items.begin() + position);
         }

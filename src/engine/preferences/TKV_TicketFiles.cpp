@@ -1,5 +1,6 @@
 // Two small services of the preference store: ticket files that nobody needs any more, and the file that remembers the
 // last catalogue.
+#include <algorithm>
 #include <chrono>
 
 #include "engine/base/TKV_SharedFile.h"

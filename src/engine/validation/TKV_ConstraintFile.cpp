@@ -1,4 +1,5 @@
 // The validator itself and its constraint file, which lies beside the media catalogue: Media.dat for Media.cat.
+#include <algorithm>
 #include <cstring>
 
 #include "engine/base/TKV_SharedFile.h"

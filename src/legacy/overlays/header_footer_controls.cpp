@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <tuple>
 
 #include "config/config_language.h"
 #include "drawing/geometry.h"

@@ -30,7 +30,7 @@ void OnInit(Dialog dialog, const OverlayNameRequest& request) {
     dialog[IDC_OVERLAY_NAME_FILE_LABEL].setText(StringOf(request, IDC_OVERLAY_INFO_FILE_LABEL) + TEXT(":"));
     dialog[IDC_OVERLAY_NAME_OK].setText(StringOf(request, IDS_OK));
     dialog[IDC_OVERLAY_NAME_CANCEL].setText(StringOf(request, IDS_CANCEL));
-    dialog[IDC_OVERLAY_NAME].limitText(std::size(request.name));
+    dialog[IDC_OVERLAY_NAME].limitText(static_cast<DWORD>(std::size(request.name)));
     dialog[IDC_OVERLAY_NAME_FILE].setText(request.fileName);
     EnableOk(dialog);
     dialog[IDC_OVERLAY_NAME].focus();

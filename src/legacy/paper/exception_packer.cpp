@@ -1,5 +1,7 @@
 #include "legacy/paper/exception_packer.h"
 
+#include <cstddef>
+
 #include "config/config_language.h"
 #include "config/paper_dimensions.h"
 

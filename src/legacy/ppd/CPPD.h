@@ -6,6 +6,7 @@
 //     ppd.save(TEXT("C:\\Printers\\press.ppd"));
 #pragma once
 
+#include <cstddef>
 #include <vector>
 
 #include "legacy/ppd/CListFile.h"

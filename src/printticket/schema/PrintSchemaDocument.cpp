@@ -104,7 +104,8 @@ SchemaElement SchemaElement::AddParameterDef(QName name, WideView displayName, Q
 }
 
 template <typename Number>
-void SchemaElement::AddNumberParameterDef(QName name, WideView displayName, const NumberLimits<Number>& limits) const {
+void SchemaElement::AddNumberParameterDef(QName name, WideView displayName,
+                                          const ParameterLimits<Number>& limits) const {
     const SchemaElement definition = AddParameterDef(name, displayName, "integer"_xsd);
     SetNumber(definition.AddProperty("DefaultValue"_psf), limits.defaultValue);
     SetNumber(definition.AddProperty("MinValue"_psf), limits.minimum);

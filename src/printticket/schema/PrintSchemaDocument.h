@@ -17,7 +17,7 @@
 enum class Mandatory { conditional, unconditional };
 
 template <typename Number>
-struct NumberLimits {
+struct ParameterLimits {
     Number defaultValue;
     Number minimum;
     Number maximum;
@@ -26,8 +26,8 @@ struct NumberLimits {
     Mandatory mandatory = Mandatory::conditional;
     WideView unitUri = {};  // of a unit that is a name in a namespace
 };
-using IntegerLimits = NumberLimits<LONG>;
-using UnsignedLimits = NumberLimits<DWORD>;
+using IntegerLimits = ParameterLimits<LONG>;
+using UnsignedLimits = ParameterLimits<DWORD>;
 
 struct StringLimits {
     WideView defaultText;
@@ -113,7 +113,7 @@ class SchemaElement {
     void SetValue(QName type, WideView text) const;
     SchemaElement AddParameterDef(QName name, WideView displayName, QName type) const;
     template <typename Number>
-    void AddNumberParameterDef(QName name, WideView displayName, const NumberLimits<Number>& limits) const;
+    void AddNumberParameterDef(QName name, WideView displayName, const ParameterLimits<Number>& limits) const;
     SchemaElement Find(QName kind) const;
     SchemaElement FindNamed(QName kind, QName name) const;
     SchemaElement FindReferencedParameter(QName property) const;

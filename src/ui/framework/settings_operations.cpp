@@ -1,6 +1,7 @@
 #include "ui/framework/settings_operations.h"
 
 #include <algorithm>
+#include <tuple>
 
 #include "config/config_texts.h"
 #include "config/settings_lists.h"

@@ -28,7 +28,7 @@ TEST(DescriptionKeywords, SizesAreInHundredthsOfAMillimetre) {
         {TEXT(""), 0, 0, false},
     };
     for (const auto& row : cases) {
-        const PaperDimensions size = ParseSizeKeyword(row.keyword);
+        const KeywordSize size = ParseSizeKeyword(row.keyword);
         EXPECT_EQ(std::tuple(size.width, size.height, size.metric), std::tuple(row.width, row.height, row.metric))
             << utf8(row.keyword);
     }

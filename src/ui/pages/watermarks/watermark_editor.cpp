@@ -1,6 +1,7 @@
 #include "ui/pages/watermarks/watermark_editor.h"
 
 #include <algorithm>
+#include <cstdlib>
 
 #include "drawing/gdi.h"
 #include "driver/devmode/watermark_list.h"

@@ -1,6 +1,7 @@
 #include "ui/pages/watermarks/watermark_page.h"
 
 #include <algorithm>
+#include <tuple>
 
 #include "config/config_language.h"
 #include "config/config_watermarks.h"
