@@ -271,7 +271,7 @@ TEST(MediaPage, LeavesTargetAndCoverToAnOpenPaperPage) {
     User& user = sheet.open("Job");
     const Dialog paperPage = sheet.page();
     const ItemList targets = paperPage.comboBox(IDC_PAPER_TARGET), cover = paperPage.comboBox(IDC_PAPER_FRONT_COVER);
-    FillPapersOrNone(paperPage, IDC_PAPER_TARGET, 0);
+    FillSheetPapers(paperPage, IDC_PAPER_TARGET, 0);
     const int withNoPaper = targets.count();
     cover.add(u"None", ExtraSheet::none);
     cover.select(cover.add(u"Blank", ExtraSheet::blank));
@@ -284,7 +284,7 @@ TEST(MediaPage, LeavesTargetAndCoverToAnOpenPaperPage) {
     EXPECT_EQ(utf8(targets.selectedText()), "Letter");
     EXPECT_EQ(targets.count(), withNoPaper - 1);
     user.open("Media").choose("Paper size", "A3");
-    EXPECT_EQ(targets.selectedData(), kNoPaper);
+    EXPECT_EQ(targets.selectedData(), kPagePaper);
     EXPECT_EQ(targets.count(), withNoPaper);
 
     paperPage.setChanged(false);
@@ -308,7 +308,7 @@ TEST(MediaPage, AndThePaperPageApplyATabSheetTogether) {
     const PrivateDevmode after = user.settings<DriverDevmode>().priv;
     EXPECT_EQ(after.sScale, Scaling::fitCentered);
     EXPECT_EQ(after.sScaleTarget, DMPAPER_A4);
-    EXPECT_EQ(after.sFrontPaperSize, kNoPaper);
+    EXPECT_EQ(after.sFrontPaperSize, kPagePaper);
     EXPECT_EQ(after.sBackPaperSize, DMPAPER_A3);
 }
 

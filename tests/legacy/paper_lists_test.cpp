@@ -9,8 +9,8 @@ static_assert(PaperSideInDots(2100, 600) == 4961);
 TEST(PaperLists, NoPaperIsNotThePaperForUserDefinedSizes) {
     OlderSheet sheet(withTestPages(platform::samplePrinter("QIR-900")), {.table = kOnePlainPage});
     const Dialog page = sheet.open(0).pageWindow();
-    FillPapersOrNone(page, IDC_TEST_COMBO, IDC_TEST_COMBO_LABEL);
-    for (const SHORT paperId : {SHORT{DMPAPER_A4}, SHORT{kNoPaper}, SHORT{DMPAPER_USER}}) {
+    FillSheetPapers(page, IDC_TEST_COMBO, IDC_TEST_COMBO_LABEL);
+    for (const SHORT paperId : {SHORT{DMPAPER_A4}, SHORT{kPagePaper}, SHORT{DMPAPER_USER}}) {
         SelectStandardPaper(page, IDC_TEST_COMBO, paperId);
         EXPECT_EQ(SelectedStandardPaperId(page, IDC_TEST_COMBO), paperId);
     }

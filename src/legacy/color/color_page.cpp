@@ -89,8 +89,8 @@ void ColorPageShowControls(Dialog page, SHORT colorValue, LONG correctionKind) {
 void InitCorrection(Dialog page) {
     const PrinterConfiguration& configuration = page.config();
     page.setOwnTexts({IDC_COLOR_DETAILS});
-    page.setLabels({{CorrectionLabel(configuration), IDC_COLOR_CORRECTION_LABEL},
-                    {IDC_COLOR_INTENT_LABEL, IDC_COLOR_INTENT_LABEL}});
+    page.setLabels({{CorrectionLabel(configuration), IDC_COLOR_CORRECTION_LABEL}});
+    page.setOwnLabels({IDC_COLOR_INTENT_LABEL});
     PageFillOptionCombo(page, IDC_COLOR_CORRECTION, 0,
                         {ConfigGetColorCorrectionOptionCount, ConfigIsColorCorrectionOptionDisabled,
                          ConfigGetColorCorrectionOptionDisplayName});

@@ -11,7 +11,7 @@ void MediaPageFillPaperSizes(Dialog page, int comboId, int labelId, Papers paper
     if (!page) return;
     if (labelId) {
         page[labelId].offer();
-        page.setLabels({{labelId, static_cast<DWORD>(labelId)}});
+        page.setOwnLabels({labelId});
     }
 
     const PrinterConfiguration& configuration = page.config();
@@ -24,24 +24,24 @@ void MediaPageFillPaperSizes(Dialog page, int comboId, int labelId, Papers paper
     }
 }
 
-void InsertNoPaperEntry(Dialog page, int comboId) {
-    page.comboBox(comboId).insert(0, page.plainString(IDS_PT_SAME_PAPER_AS_PAGES), kNoPaper);
+void InsertPagePaperEntry(Dialog page, int comboId) {
+    page.comboBox(comboId).insert(0, page.plainString(IDS_PT_SAME_PAPER_AS_PAGES), kPagePaper);
 }
 
-void FillPapersOrNone(Dialog page, int comboId, int labelId) {
+void FillSheetPapers(Dialog page, int comboId, int labelId) {
     MediaPageFillPaperSizes(page, comboId, labelId, Papers::standard);
-    InsertNoPaperEntry(page, comboId);
+    InsertPagePaperEntry(page, comboId);
 }
 
-// Looked up like any other unknown id, kNoPaper would find the paper for user-defined sizes.
+// Looked up like any other unknown id, kPagePaper would find the paper for user-defined sizes.
 void SelectStandardPaper(Dialog page, int comboId, SHORT paperId) {
     if (!page) return;
-    const LONG standard = paperId == kNoPaper ? kNoPaper : ConfigFindMediaSizeByPaperId(page.config(), paperId);
+    const LONG standard = paperId == kPagePaper ? kPagePaper : ConfigFindMediaSizeByPaperId(page.config(), paperId);
     page.comboBox(comboId).selectData(standard);
 }
 
 SHORT SelectedStandardPaperId(Dialog page, int comboId) {
-    if (!page) return kNoPaper;
+    if (!page) return kPagePaper;
     return static_cast<SHORT>(ConfigGetStandardPaperId(page.config(), page.comboBox(comboId).selectedData()));
 }
 

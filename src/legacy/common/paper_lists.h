@@ -14,10 +14,9 @@ enum class Papers {
 // disabled.
 void MediaPageFillPaperSizes(Dialog page, int comboId, int labelId, Papers papers);
 
-// "Same size as the pages", before the standard papers. It is both the item data and the paper id in the settings.
-constexpr LONG kNoPaper = -1;
-void InsertNoPaperEntry(Dialog page, int comboId);
-void FillPapersOrNone(Dialog page, int comboId, int labelId);  // the standard papers, after that entry
+// "Same size as the pages", before the standard papers. Its item data is kPagePaper, like its id in the settings.
+void InsertPagePaperEntry(Dialog page, int comboId);
+void FillSheetPapers(Dialog page, int comboId, int labelId);  // the standard papers, after that entry
 
 // In a list of standard papers. Without such an item the first is selected.
 void SelectStandardPaper(Dialog page, int comboId, SHORT paperId);

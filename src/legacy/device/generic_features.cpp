@@ -55,7 +55,7 @@ void ShowInSelectedRow(Dialog page, const WideText& choice) {
 }
 
 void ShowNoFeature(Dialog page) {
-    page.setLabels({{IDC_DEVICE_FEATURE_NAME, IDC_DEVICE_FEATURE_NAME}});
+    page.setOwnLabels({IDC_DEVICE_FEATURE_NAME});
     Options(page).clear();
     page.show({IDC_DEVICE_FEATURE_NAME, IDC_DEVICE_FEATURE_OPTION}, HasFeatures(page));
     page.enable({IDC_DEVICE_FEATURE_NAME, IDC_DEVICE_FEATURE_OPTION}, false);
@@ -88,7 +88,7 @@ void OnTextChanged(Dialog page, LONG feature) {
 
 void GenericFeaturesInit(Dialog page) {
     page.setOwnTexts({IDC_DEVICE_FEATURES_GROUP});
-    page.setLabels({{IDC_DEVICE_FEATURES_LABEL, IDC_DEVICE_FEATURES_LABEL}});
+    page.setOwnLabels({IDC_DEVICE_FEATURES_LABEL});
     page[IDC_DEVICE_FEATURE_TEXT].limitText(kLongestText);
     DeviceOptionsPageFillFeatures(page);
 }

@@ -59,9 +59,8 @@ void CustomSizeDialogInit(Dialog dialog) {
     dialog.setTitle(IsNew(dialog) ? IDS_SIZE_NEW_TITLE : IDS_SIZE_EDIT_TITLE);
     dialog.setOwnTexts({IDC_SIZE_GROUP, IDC_SIZE_UNITS});
     dialog.setTexts({{IDC_SIZE_OK, IDS_OK}, {IDC_SIZE_ADD, IDS_SIZE_ADD}, {IDC_CANCEL, IDS_CANCEL}});
-    dialog.setLabels({{IDC_SIZE_NAME_LABEL, IDC_SIZE_NAME_LABEL},
-                      {IDC_SIZE_WIDTH_LABEL, IDS_PT_CUSTOM_WIDTH},
-                      {IDC_SIZE_LENGTH_LABEL, IDS_PT_CUSTOM_HEIGHT}});
+    dialog.setOwnLabels({IDC_SIZE_NAME_LABEL});
+    dialog.setLabels({{IDC_SIZE_WIDTH_LABEL, IDS_PT_CUSTOM_WIDTH}, {IDC_SIZE_LENGTH_LABEL, IDS_PT_CUSTOM_HEIGHT}});
     dialog[IsNew(dialog) ? IDC_SIZE_OK : IDC_SIZE_ADD].offer(false);
 
     dialog[IDC_SIZE_NAME].limitText(kNameSize);
@@ -145,11 +144,11 @@ bool CustomSizeDialogCommand(Dialog dialog, WPARAM wParam, LPARAM) {
         case MAKEWPARAM(IDC_SIZE_NAME, EN_CHANGE):
             FollowName(dialog);
             return true;
-        case IDC_SIZE_UNITS:
+        case MAKEWPARAM(IDC_SIZE_UNITS, BN_CLICKED):
             ToggleUnit(dialog);
             return true;
-        case IDC_SIZE_OK:
-        case IDC_SIZE_ADD:
+        case MAKEWPARAM(IDC_SIZE_OK, BN_CLICKED):
+        case MAKEWPARAM(IDC_SIZE_ADD, BN_CLICKED):
             Confirm(dialog);
             return true;
         default:

@@ -57,9 +57,9 @@ void RefillPaperPage(Dialog page) {
     for (const int id : {IDC_PAPER_TARGET, IDC_PAPER_FRONT_SIZE, IDC_PAPER_BACK_SIZE}) {
         const ItemList papers = page.comboBox(id);
         const WideText chosen = papers.selectedText();
-        const bool offersNoPaper = papers.itemData(0) == kNoPaper;
+        const bool offersPagePaper = papers.itemData(0) == kPagePaper;
         MediaPageFillPaperSizes(page, id, 0, Papers::standard);
-        if (offersNoPaper) InsertNoPaperEntry(page, id);
+        if (offersPagePaper) InsertPagePaperEntry(page, id);
         papers.select(std::max(papers.findText(chosen), 0));
     }
 }
@@ -108,7 +108,7 @@ void PublishPaperSizes(const SheetContext& sheet) {
 
 void CustomSizePageInit(Dialog page) {
     page.setOwnTexts({IDC_SIZES_GROUP, IDC_SIZES_NEW, IDC_SIZES_EDIT, IDC_SIZES_DELETE, IDC_SIZES_HINT});
-    page.setLabels({{IDC_SIZES_LIST_LABEL, IDC_SIZES_LIST_LABEL}});
+    page.setOwnLabels({IDC_SIZES_LIST_LABEL});
     page.enable({IDC_SIZES_LIST_LABEL, IDC_SIZES_LIST, IDC_SIZES_HINT}, ConfigSupportsCustomMediaSize(page.config()));
     CustomSizePageFillList(page, 0);
 }

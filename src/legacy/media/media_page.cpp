@@ -128,13 +128,13 @@ void MediaPageOnSetActive(Dialog page) {
 void ShowTarget(Dialog paperPage, std::optional<LONG> standard) {
     const ItemList targets = paperPage.comboBox(IDC_PAPER_TARGET);
     if (standard) {
-        if (targets.itemData(0) == kNoPaper) targets.remove(0);
+        if (targets.itemData(0) == kPagePaper) targets.remove(0);
         targets.selectData(*standard);
         paperPage[IDC_PAPER_ZOOM].setNumber(100);
         paperPage[IDC_PAPER_CENTER_ON_TARGET].check();
         paperPage[IDC_PAPER_SCALE_TO_TARGET].check();
     } else {
-        InsertNoPaperEntry(paperPage, IDC_PAPER_TARGET);
+        InsertPagePaperEntry(paperPage, IDC_PAPER_TARGET);
         targets.select(0);
     }
     paperPage.markChanged();

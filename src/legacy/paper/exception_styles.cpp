@@ -131,7 +131,7 @@ void ShowDefaults(Dialog dialog) {
         dialog.comboBox(IDC_STYLE_USAGE).selectData(ExceptionListedPages);
         dialog[IDC_STYLE_PAGES].setText({});
     }
-    dialog.comboBox(IDC_STYLE_SIZE).selectData(kNoPaper);
+    dialog.comboBox(IDC_STYLE_SIZE).selectData(kPagePaper);
     SelectTray(dialog, IDC_STYLE_TRAY, ConfigGetInputBinDefaultOption(configuration));
     dialog.comboBox(IDC_STYLE_TYPE).selectData(ConfigGetMediaTypeDefaultOption(configuration));
     const bool isUnder = HasExceptionOverlayUnder(dialog.devmode().priv);
@@ -246,7 +246,7 @@ void InitExceptionStyles(Dialog dialog) {
     dialog.enable({IDC_STYLE_KIND, IDC_STYLE_STORE}, !sheet.noPermission);
     UiFillComboFromTable(dialog, IDC_STYLE_SLOT, ExceptionSlotTable);
     UiFillComboFromTable(dialog, IDC_STYLE_KIND, ExceptionStyleTypeTable);
-    FillPapersOrNone(dialog, IDC_STYLE_SIZE, IDC_STYLE_SIZE_LABEL);
+    FillSheetPapers(dialog, IDC_STYLE_SIZE, IDC_STYLE_SIZE_LABEL);
     PageFillInputTrayCombo(dialog, IDC_STYLE_TRAY, IDC_STYLE_TRAY_LABEL);
     PageFillMediaTypeCombo(dialog, IDC_STYLE_TYPE, IDC_STYLE_TYPE_LABEL);
     UiFillComboFromTable(dialog, IDC_STYLE_LAYER, OverlayLayerTable);
@@ -279,7 +279,7 @@ void OnExceptionStyleCommand(Dialog dialog, WPARAM command) {
         case MAKEWPARAM(IDC_STYLE_USAGE, CBN_SELCHANGE):
             if (!ListsPages(dialog)) dialog[IDC_STYLE_PAGES].setText({});
             break;
-        case IDC_STYLE_STORE:
+        case MAKEWPARAM(IDC_STYLE_STORE, BN_CLICKED):
             StoreSlot(dialog);
             break;
         default:

@@ -147,7 +147,7 @@ void Store(Dialog dialog) {
 
 bool ExtraSettingsDlgCommand(Dialog dialog, WPARAM wParam, LPARAM) {
     switch (wParam) {
-        case IDC_OK:
+        case MAKEWPARAM(IDC_OK, BN_CLICKED):
             Store(dialog);
             dialog.end(TRUE);
             return true;

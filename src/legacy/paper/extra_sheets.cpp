@@ -17,7 +17,7 @@ void EnableList(Dialog dialog, const ExtraSheets::List& list, bool counts, bool 
 }  // namespace
 
 void ExtraSheets::fillLists(Dialog dialog) const {
-    FillPapersOrNone(dialog, paper.combo, paper.label);
+    FillSheetPapers(dialog, paper.combo, paper.label);
     PageFillInputTrayCombo(dialog, tray.combo, tray.label, commandTrays);
     PageFillMediaTypeCombo(dialog, mediaType.combo, mediaType.label);
 }
@@ -56,7 +56,7 @@ void ExtraSheets::enable(Dialog dialog, bool locked) const {
     const LONG chosen = dialog.comboBox(choice.combo).selectedData();
     const bool hasSheets = chosen != ExtraSheet::none;
 
-    if (!hasSheets || hasPagePaper(chosen)) dialog.comboBox(paper.combo).selectData(kNoPaper);
+    if (!hasSheets || hasPagePaper(chosen)) dialog.comboBox(paper.combo).selectData(kPagePaper);
     if (!hasSheets) {
         SelectTray(dialog, tray.combo, ConfigGetInputBinDefaultOption(configuration));
         dialog.comboBox(mediaType.combo).selectData(ConfigGetMediaTypeDefaultOption(configuration));

@@ -258,7 +258,7 @@ void InitMargins(Dialog dialog) {
 }
 
 void OnMarginCommand(Dialog dialog, WPARAM command) {
-    if (command == IDC_OPTIONS_UNITS) SwitchUnits(dialog);
+    if (command == MAKEWPARAM(IDC_OPTIONS_UNITS, BN_CLICKED)) SwitchUnits(dialog);
     if (command == MAKEWPARAM(IDC_OPTIONS_MARGINS, CBN_SELCHANGE)) OnModeChosen(dialog);
     for (const LengthEdit& length : kLimitedLengths)
         if (command == MAKEWPARAM(length.edit, EN_CHANGE)) KeepWithinLimits(dialog, length);

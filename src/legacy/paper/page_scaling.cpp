@@ -43,7 +43,7 @@ LONG TypedZoom(Dialog page) {
 }
 
 bool HasZoom(Dialog page) { return TypedZoom(page) != kFullSize; }
-bool IsFitted(Dialog page) { return !HasZoom(page) && Targets(page).selectedData() != kNoPaper; }
+bool IsFitted(Dialog page) { return !HasZoom(page) && Targets(page).selectedData() != kPagePaper; }
 
 ScalingChoice ZoomOnPage(Dialog page) {
     return {page[IDC_PAPER_CENTER_ZOOMED].isChecked() ? Scaling::zoomCentered : Scaling::zoom, TypedZoom(page)};
@@ -61,7 +61,7 @@ ScalingChoice ChoiceOnPage(Dialog page) {
 // A paper that only stands for a standard paper cannot be printed on, so it needs a target.
 void FillTargets(Dialog page) {
     MediaPageFillPaperSizes(page, IDC_PAPER_TARGET, IDC_PAPER_TARGET_LABEL, Papers::standard);
-    if (!page.sheet().customSizeWithDefault) InsertNoPaperEntry(page, IDC_PAPER_TARGET);
+    if (!page.sheet().customSizeWithDefault) InsertPagePaperEntry(page, IDC_PAPER_TARGET);
 }
 
 // The standard paper that the document's paper stands for.
@@ -76,7 +76,7 @@ LONG NeededTarget(const SheetContext& sheet) {
 
 void ShowChoice(Dialog page, const ScalingChoice& choice) {
     const SHORT mode = choice.mode;
-    SelectStandardPaper(page, IDC_PAPER_TARGET, static_cast<SHORT>(HasTargetPaper(mode) ? choice.target : kNoPaper));
+    SelectStandardPaper(page, IDC_PAPER_TARGET, static_cast<SHORT>(HasTargetPaper(mode) ? choice.target : kPagePaper));
     page[IDC_PAPER_SCALE_TO_TARGET].check(!Scaling::IsActualSize(mode));
     page[IDC_PAPER_CENTER_ON_TARGET].check(mode != Scaling::fit && mode != Scaling::actualSize);
     page[IDC_PAPER_CENTER_ZOOMED].check(mode != Scaling::zoom);
@@ -167,9 +167,9 @@ void OnScalingCommand(Dialog page, WPARAM command) {
         case MAKEWPARAM(IDC_PAPER_TARGET, CBN_SELCHANGE):
             EnableScaling(page);
             [[fallthrough]];
-        case IDC_PAPER_SCALE_TO_TARGET:
-        case IDC_PAPER_CENTER_ON_TARGET:
-        case IDC_PAPER_CENTER_ZOOMED:
+        case MAKEWPARAM(IDC_PAPER_SCALE_TO_TARGET, BN_CLICKED):
+        case MAKEWPARAM(IDC_PAPER_CENTER_ON_TARGET, BN_CLICKED):
+        case MAKEWPARAM(IDC_PAPER_CENTER_ZOOMED, BN_CLICKED):
             RedrawPreview(page);
     }
 }

@@ -177,7 +177,7 @@ void MoreOptionsDlgInit(Dialog dialog) {
 
 bool MoreOptionsDlgCommand(Dialog dialog, WPARAM wParam, LPARAM) {
     switch (wParam) {
-        case IDC_OPTIONS_OK:
+        case MAKEWPARAM(IDC_OPTIONS_OK, BN_CLICKED):
             if (!Store(dialog)) break;
             dialog.end(TRUE);
             return true;

@@ -141,10 +141,10 @@ void PaperPageCommand(Dialog page, WPARAM wParam, LPARAM) {
             EnableCovers(page);
             PagePaintPreview(page, nullptr, false);
             break;
-        case IDC_PAPER_MORE:
+        case MAKEWPARAM(IDC_PAPER_MORE, BN_CLICKED):
             OnMoreOptions(page);
             break;
-        case IDC_PAPER_POSTSCRIPT:
+        case MAKEWPARAM(IDC_PAPER_POSTSCRIPT, BN_CLICKED):
             RunModalDialog(page, IDD_OLDER_POSTSCRIPT, PostScriptOptionsDlgProc);
             break;
         default:

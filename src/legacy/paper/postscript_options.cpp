@@ -108,15 +108,15 @@ void PostScriptOptionsDlgInit(Dialog dialog) {
 
 bool PostScriptOptionsDlgCommand(Dialog dialog, WPARAM wParam, LPARAM) {
     switch (wParam) {
-        case IDC_OLDPS_OK:
+        case MAKEWPARAM(IDC_OLDPS_OK, BN_CLICKED):
             StoreScale(dialog);
             StorePostScriptFlags(dialog, kFlags);
             StoreAdjustments(dialog);
             StoreHalftoneScreen(dialog, kScreen);
             dialog.end(TRUE);
             return true;
-        case IDC_OLDPS_PRINTER_SCREEN:
-        case IDC_OLDPS_USER_SCREEN:
+        case MAKEWPARAM(IDC_OLDPS_PRINTER_SCREEN, BN_CLICKED):
+        case MAKEWPARAM(IDC_OLDPS_USER_SCREEN, BN_CLICKED):
             FollowScreen(dialog);
             break;
     }

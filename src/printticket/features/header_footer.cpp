@@ -27,15 +27,17 @@ constexpr Line kFooter = {"DocumentFooter"_oem,
                           {"DocumentFooterData"_oem, IDS_PT_FOOTER, kTextLimits},
                           &DevmodeExtension::FooterText};
 
-constexpr auto kAlways = Mandatory::unconditional;
-constexpr IntegerLimits kSwitch = {0, 0, 1, 1, TEXT("boolean"), kAlways};
+constexpr auto kUnconditional = Mandatory::unconditional;
+constexpr IntegerLimits kSwitch = {0, 0, 1, 1, TEXT("boolean"), kUnconditional};
 
 constexpr StringParameter kFontName = {
-    "DocumentHeaderFooterFontName"_oem, 0, {TEXT("Arial"), 1, 32, TEXT("characters"), kAlways}};
-constexpr IntegerParameter kFontSize = {"DocumentHeaderFooterFontSize"_oem, 0, {15, 4, 72, 1, TEXT("points"), kAlways}};
-constexpr IntegerParameter kFontWeight = {"DocumentHeaderFooterFontWeight"_oem, 0, {400, 100, 900, 100, {}, kAlways}};
+    "DocumentHeaderFooterFontName"_oem, 0, {TEXT("Arial"), 1, 32, TEXT("characters"), kUnconditional}};
+constexpr IntegerParameter kFontSize = {
+    "DocumentHeaderFooterFontSize"_oem, 0, {15, 4, 72, 1, TEXT("points"), kUnconditional}};
+constexpr IntegerParameter kFontWeight = {
+    "DocumentHeaderFooterFontWeight"_oem, 0, {400, 100, 900, 100, {}, kUnconditional}};
 constexpr StringParameter kFontColor = {
-    "DocumentHeaderFooterFontColor"_oem, 0, {TEXT("#FF000000"), 9, 9, TEXT("sRGB"), kAlways}};
+    "DocumentHeaderFooterFontColor"_oem, 0, {TEXT("#FF000000"), 9, 9, TEXT("sRGB"), kUnconditional}};
 
 constexpr struct {
     QName name;

@@ -4,6 +4,7 @@
 #include "ids/ticket_texts.h"
 #include "pal/decimal_text.h"
 #include "printticket/devmode/postscript_mappers.h"
+#include "printticket/features/SimpleFeature.h"
 #include "printticket/features/handlers.h"
 
 namespace {
@@ -60,7 +61,7 @@ void WriteDocumentComment(PTDocument& document, const DevmodeHolder* holder) {
 
 void WriteDocumentCopiesAllPages(PTDocument& document, const DevmodeHolder* holder) {
     constexpr QName kCopies = "DocumentCopiesAllPages"_psk;
-    if (holder && !(holder->devmode.pub.dmFields & DM_COPIES)) return;
+    if (!HasField(holder, DM_COPIES)) return;
     const LONG most = CopiesLimit(document.configuration());
     const IntegerLimits limits = {1, 1, most, 1, TEXT("copies"), Mandatory::unconditional};
     document.FeatureLabelHook(kCopies.local);

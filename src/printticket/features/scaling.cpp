@@ -82,7 +82,7 @@ void WriteZoomParameter(PTDocument& document, const ScalingNames& names, const D
 }
 
 void WritePageScalingParameters(PTDocument& document, const DevmodeHolder* holder) {
-    PTDocument::FeatureLabelHook(TEXT("PageScalingParameters"));
+    document.FeatureLabelHook(TEXT("PageScalingParameters"));
     if (!document.isPostScript()) return WriteZoomParameter(document, kPage, holder);
     if (holder && !ApplicationScales(holder)) return;
     document.WriteParameter(IntegerParameter{kPage.parameter, IDS_PT_APPLICATION_SCALE, kPercent},
@@ -90,7 +90,7 @@ void WritePageScalingParameters(PTDocument& document, const DevmodeHolder* holde
 }
 
 void WriteDocumentScalingParameters(PTDocument& document, const DevmodeHolder* holder) {
-    PTDocument::FeatureLabelHook(TEXT("DocumentScalingParameters"));
+    document.FeatureLabelHook(TEXT("DocumentScalingParameters"));
     WriteZoomParameter(document, kDocument, holder);
 }
 

@@ -5,11 +5,11 @@
 #include "ids/help.h"
 #include "ids/icons.h"
 #include "ids/page_texts.h"
+#include "ui/framework/controls/SettingButtons.h"
 #include "ui/framework/facade/job_settings.h"
 #include "ui/framework/message_dialog.h"
 #include "ui/framework/routing.h"
 #include "ui/pages/destinations.h"
-#include "ui/pages/job/SettingButtons.h"
 #include "ui/pages/punching.h"
 
 namespace {

@@ -6,12 +6,12 @@
 #include "ids/icons.h"
 #include "ids/image_align_page.h"
 #include "ids/page_texts.h"
+#include "ui/framework/controls/SettingButtons.h"
 #include "ui/framework/controls/control_utilities.h"
 #include "ui/framework/facade/image_placement.h"
 #include "ui/framework/facade/job_settings.h"
 #include "ui/framework/message_dialog.h"
 #include "ui/framework/routing.h"
-#include "ui/pages/job/SettingButtons.h"
 #include "ui/pages/shift_entry.h"
 
 namespace {

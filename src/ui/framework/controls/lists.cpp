@@ -20,7 +20,7 @@ void FinishOptionCombo(Dialog page, int comboId, int labelId) {
     page[comboId].enable(count > 1);
     page[comboId].show(count > 0);
     if (!labelId) return;
-    page.setLabels({{labelId, static_cast<DWORD>(labelId)}});
+    page.setOwnLabels({labelId});
     page[labelId].enable(count > 1);
     page[labelId].show(count > 0);
 }

@@ -8,11 +8,11 @@
 #include "ids/page_texts.h"
 #include "ids/strings.h"
 #include "pal/decimal_text.h"
+#include "ui/framework/controls/SettingButtons.h"
 #include "ui/framework/controls/number_edits.h"
 #include "ui/framework/facade/job_settings.h"
 #include "ui/framework/facade/settings_controller.h"
 #include "ui/framework/message_dialog.h"
-#include "ui/pages/job/SettingButtons.h"
 #include "ui/pages/job/media_fields.h"
 
 namespace {

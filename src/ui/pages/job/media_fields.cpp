@@ -6,11 +6,11 @@
 #include "ids/job_page.h"
 #include "ids/page_texts.h"
 #include "pal/containers.h"
+#include "ui/framework/controls/SettingButtons.h"
 #include "ui/framework/facade/job_settings.h"
 #include "ui/framework/facade/media_catalogue.h"
 #include "ui/framework/file_dialogs.h"
 #include "ui/framework/message_dialog.h"
-#include "ui/pages/job/SettingButtons.h"
 #include "ui/pages/job/media_lists.h"
 
 namespace {

@@ -153,9 +153,9 @@ void LabelControls(Dialog dialog, bool isNew) {
                       {IDC_WM_STYLE_LABEL, IDS_WM_STYLE},
                       {IDC_WM_DARKNESS_LABEL, IDS_WM_DARKNESS},
                       {IDC_WM_ANGLE_LABEL, IDS_WM_ANGLE},
-                      {IDC_WM_PLACEMENT_LABEL, IDC_WM_PLACEMENT_LABEL},
                       {IDC_WM_X_LABEL, IDS_WM_X},
                       {IDC_WM_Y_LABEL, IDS_WM_Y}});
+    dialog.setOwnLabels({IDC_WM_PLACEMENT_LABEL});
     dialog.setTexts({{IDC_WM_BOLD, IDS_WM_BOLD},
                      {IDC_WM_ITALIC, IDS_WM_ITALIC},
                      {IDC_WM_OUTLINE, IDS_WM_OUTLINE},
