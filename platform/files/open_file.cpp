@@ -68,7 +68,7 @@ bool creates(const OpenRequest& request) {
 Claim claimOf(const OpenRequest& request) {
     DWORD uses = 0;
     if (request.access & GENERIC_READ) uses |= FILE_SHARE_READ;
-    if (request.access & GENERIC_WRITE || empties(request)) uses |= FILE_SHARE_WRITE;
+    if ((request.access & GENERIC_WRITE) || empties(request)) uses |= FILE_SHARE_WRITE;
     if (request.flagsAndAttributes & FILE_FLAG_DELETE_ON_CLOSE) uses |= FILE_SHARE_DELETE;
     return {uses, uses ? request.share : kShareAll};  // who only looks at attributes is in nobody's way
 }
@@ -120,7 +120,7 @@ DWORD refusal(std::u16string_view name, const RealPath& file, const OpenRequest&
 
 int openDescriptor(const std::filesystem::path& path, const OpenRequest& request, bool existed) {
     int flags = O_CLOEXEC;
-    if (request.access & GENERIC_WRITE || empties(request))
+    if ((request.access & GENERIC_WRITE) || empties(request))
         flags |= (request.access & GENERIC_READ) ? O_RDWR : O_WRONLY;
     if (!existed) flags |= O_CREAT | (request.disposition == CREATE_NEW ? O_EXCL : 0);
     return open(path.c_str(), flags, (request.flagsAndAttributes & FILE_ATTRIBUTE_READONLY) ? 0444 : 0666);

@@ -42,7 +42,7 @@ void TakeRange(ExceptionRecord& record, const PageRangeEntry& range) {
 //
 // A record has the four offsets only. The shift's mode is taken to be that of the job's image alignment, and its back
 // side to follow the front when their offsets are equal. Where the user has chosen otherwise, the record's spare number
-// holds the choice; a reader that does not know this passes over it.
+// holds the choice; a reader that does not know this ignores it.
 enum ShiftRemark : DWORD { kPortrait = 0x100, kLandscape = 0x200, kPaired = 0x400, kNotPaired = 0x800 };
 
 bool LooksPaired(const std::array<float, 4>& offsets) { return offsets[0] == offsets[2] && offsets[1] == offsets[3]; }

@@ -10,5 +10,5 @@ struct ProgramStart {
     DWORD flags = 0;       // as CreateProcess takes them
     bool waitForEnd = false;
 };
-// It inherits no handles. One that cannot be started is passed over.
+// It inherits no handles. One that cannot be started is ignored.
 void StartProgram(ProgramStart start);

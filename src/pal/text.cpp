@@ -78,10 +78,6 @@ bool EqualIgnoringCase(WideView left, WideView right) {
     return length == 0 || CompareStringOrdinal(left.data(), length, right.data(), length, TRUE) == CSTR_EQUAL;
 }
 
-bool EndsWithIgnoringCase(WideView text, WideView end) {
-    return text.size() >= end.size() && EqualIgnoringCase(text.substr(text.size() - end.size()), end);
-}
-
 DWORD ParseUnsigned(WideView text) {
     const ParsedNumber number = ParseNumber(text);
     if (number.negative) return 0;

@@ -45,7 +45,6 @@ WideView FileNameOf(WideView path);
 
 WideText ToUpperCase(WideView text);
 bool EqualIgnoringCase(WideView left, WideView right);  // as file names are: the same in every locale
-bool EndsWithIgnoringCase(WideView text, WideView end);
 
 // 0 to 15 for a hexadecimal digit in either case; kNoDigit, which is too large for any base, for other characters.
 constexpr DWORD kNoDigit = 0xFFFFFFFF;

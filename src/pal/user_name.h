@@ -1,3 +1,4 @@
+// Who the user is.
 #pragma once
 
 #include "pal/text.h"

@@ -2,7 +2,7 @@
 //
 // What an element means stands in the table of the section in which it occurs: in updf_document.cpp the document, its
 // header, texts and fonts, in updf_features.cpp features and options, in updf_units.cpp the base unit and the
-// installable options. A section understands its elements at any depth and passes over all others.
+// installable options. A section understands its elements at any depth and ignores all others.
 #pragma once
 
 #include <array>

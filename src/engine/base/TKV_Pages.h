@@ -52,3 +52,6 @@ constexpr bool IsSheetInsert(DWORD featureId) {
     return featureId == PageFeature::insertBefore || featureId == PageFeature::insertAfter;
 }
 constexpr bool IsInsert(DWORD featureId) { return IsSheetInsert(featureId) || featureId == PageFeature::otherInsert; }
+
+// A medium or an insert: what gives a range sheets of its own.
+constexpr bool IsSubstitution(DWORD featureId) { return featureId == PageFeature::medium || IsSheetInsert(featureId); }

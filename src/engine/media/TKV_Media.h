@@ -199,7 +199,7 @@ class TKV_Media {
     void setDecimalSeparator(char separator) { _decimalSeparator = separator; }
     WideText formatNumber(double value, int decimals) const;
     std::string formatNumberAnsi(double value, int decimals) const;
-    // Both pass over what stands before the number; the count of all characters read is told on request.
+    // Both skip what stands before the number; the count of all characters read is told on request.
     static DWORD parseUnsigned(WideView text, size_t* count = nullptr);
     static float parseDecimal(WideView text, size_t* count = nullptr);
     static void parseDecimals(WideView text, float& first, float& second);

@@ -6,7 +6,7 @@
 
 void InitAdjustments(Dialog dialog, DWORD longestText);  // with their labels; they show the settings
 
-// Both pass over what is not theirs.
+// Both ignore what is not theirs.
 void OnAdjustmentCommand(Dialog dialog, WPARAM command);
 void OnAdjustmentScroll(Dialog dialog, WORD code, int barId);
 

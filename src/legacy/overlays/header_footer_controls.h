@@ -6,7 +6,7 @@
 
 void InitHeaderFooterControls(Dialog page);
 void EnableHeaderFooterControls(Dialog page, bool enabled);
-void OnHeaderFooterCommand(Dialog page, WPARAM command);  // passes over what is not theirs
+void OnHeaderFooterCommand(Dialog page, WPARAM command);  // ignores what is not theirs
 void HeaderFooterPageDrawItem(Dialog page, const DRAWITEMSTRUCT& item);
 
 bool HeaderFooterTextChanged(const DevmodeExtension& settings, const DevmodeExtension& saved);

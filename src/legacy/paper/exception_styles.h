@@ -6,5 +6,5 @@
 
 void InitExceptionStyles(Dialog dialog);
 void HideExceptionStyles(Dialog dialog);                      // for other printers
-void OnExceptionStyleCommand(Dialog dialog, WPARAM command);  // passes over what is not the editor's
+void OnExceptionStyleCommand(Dialog dialog, WPARAM command);  // ignores what is not the editor's
 void StoreExceptionStyles(Dialog dialog);                     // the copy, into the settings

@@ -7,7 +7,7 @@
 // Takes out of the settings what a booklet cannot have. That, and a switch of units, outlast Cancel.
 void InitMargins(Dialog dialog);
 
-void OnMarginCommand(Dialog dialog, WPARAM command);  // passes over what is not theirs
+void OnMarginCommand(Dialog dialog, WPARAM command);  // ignores what is not theirs
 void MoreOptionsDlgOnVScroll(Dialog dialog, WORD code, int barId);
 
 // In dots of that resolution. When a margin does not fit the paper, it tells the user and stores no dots at all.

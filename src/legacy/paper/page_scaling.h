@@ -8,7 +8,7 @@ void InitScaling(Dialog page);    // shows the settings
 void RefillTargets(Dialog page);  // after the printer's options or the document's paper have changed
 void EnableScaling(Dialog page);  // for what is chosen here and on the media page
 
-void OnScalingCommand(Dialog page, WPARAM command);  // passes over what is not the group's
+void OnScalingCommand(Dialog page, WPARAM command);  // ignores what is not the group's
 void OnZoomSlider(Dialog page, WORD scrollCode);
 
 bool ScalingDiffers(Dialog page);  // from the settings

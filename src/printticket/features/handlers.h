@@ -32,8 +32,6 @@ FeatureWriter WriteDocumentNUp;
 FeatureReader ReadNUp;
 FeatureWriter WritePagePoster;
 FeatureReader ReadPagePoster;
-FeatureReader ReadJobCommentParameter;
-FeatureReader ReadCopies;
 
 // Colour and images
 FeatureWriter WritePageOutputColor;
@@ -105,10 +103,12 @@ FeatureWriter WriteDocumentPSImageCompression;
 FeatureReader ReadDocumentPSImageCompression;
 FeatureWriter WriteDocumentPSHalftone;
 FeatureReader ReadDocumentPSHalftone;
+FeatureWriter WriteDocumentPSContrast;
+FeatureReader ReadDocumentPSContrast;
+FeatureWriter WriteDocumentPSBrightness;
+FeatureReader ReadDocumentPSBrightness;
 FeatureWriter WriteJobInterleaving;
 FeatureReader ReadJobInterleaving;
-FeatureReader ReadDocumentPSContrast;
-FeatureReader ReadDocumentPSBrightness;
 
 // The printer's own features
 FeatureWriter WriteDocumentScreen;
@@ -130,10 +130,10 @@ FeatureReader ReadGenericFeatures;
 
 // Facts and parameters of the whole job
 FeatureWriter WriteJobComment;
+FeatureReader ReadJobCommentParameter;
 FeatureWriter WriteDocumentComment;
 FeatureWriter WriteDocumentCopiesAllPages;
-FeatureWriter WriteDocumentPSContrast;
-FeatureWriter WriteDocumentPSBrightness;
+FeatureReader ReadCopies;
 void WriteJobDeviceLanguage(PTDocument& document);
 
 // What the job would send to the printer, for whoever takes the ticket. The driver never reads it back.

@@ -259,7 +259,7 @@ void AdoptWatermark(DevmodeHolder& holder, WatermarkType type) {
     return true;
 }
 
-// Another printer's own way of layering is passed over.
+// Another printer's own way of layering is ignored.
 [[nodiscard]] bool ReadLayering(PTDocument& document, const SchemaElement& watermark, DevmodeHolder& holder) {
     const QName layer = watermark.FindSelectedOption(kLayering).name;
     const auto isOverPage = document.ValueOf(layer, kLayers);

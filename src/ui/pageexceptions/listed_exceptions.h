@@ -11,9 +11,6 @@ struct ListedException : PageSpan {
     WideText detail = {};  // for a column that each list has to itself
 };
 
-// Of a medium or an insert: a range that has sheets of its own.
-inline bool IsSubstitution(DWORD itemId) { return itemId >= PageFeature::medium && itemId <= PageFeature::insertAfter; }
-
 // A part of the list's inner width, in pixels. Columns whose parts add up to 1000 need no scrolling.
 LONG ColumnWidth(const ListView& list, LONG thousandths);
 

@@ -50,14 +50,9 @@ bool IsPunched() { return PatternInForce() != 0; }
 
 // The ranges
 
-bool IsSheetItem(const RangeItem& item) {
-    return item.id == PageFeature::medium || item.id == PageFeature::insertBefore ||
-           item.id == PageFeature::insertAfter;
-}
-
 bool HasRow(std::span<const RangeItem> items) {
     return std::ranges::all_of(
-        items, [](const RangeItem& item) { return IsSheetItem(item) || item.id == PageFeature::punch; });
+        items, [](const RangeItem& item) { return IsSubstitution(item.id) || item.id == PageFeature::punch; });
 }
 
 WideText MarkText(Dialog page, bool isPunched) { return page.plainString(isPunched ? IDS_PUNCHED : IDS_NOT_PUNCHED); }
@@ -81,7 +76,7 @@ void FinishingPageFillRangeList(Dialog page) {
         const std::vector<RangeItem> items = ItemsOfRange(range);
         if (!HasRow(items)) continue;
         const PageSpan pages = UiGetPageRange(range);
-        const auto sheet = std::ranges::find_if(items, IsSheetItem);
+        const auto sheet = std::ranges::find_if(items, IsSubstitution, &RangeItem::id);
         const DWORD captionId = sheet == items.end() ? 0 : ExceptionCaptionId(sheet->id, pages);
         const bool isPunched = FindItemValue(items, PageFeature::punch).value_or(0) != 0;
         rows.push_back({range, isPunched});

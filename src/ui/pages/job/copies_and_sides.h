@@ -1,5 +1,5 @@
 // The top of the job page: copies, collation, separator sheets and proof set, the print mode and the size of a booklet.
-// The handlers pass over controls that are not theirs.
+// The handlers ignore controls that are not theirs.
 #pragma once
 
 #include "ui/framework/controls/dialog.h"

@@ -19,4 +19,4 @@ void MainJobPageShowInterleafField(Dialog page);  // and takes the covers away: 
 void OfferMediaFields(Dialog page);
 
 void MainJobPageStoreMediaChoice(Dialog page);  // the selected medium, for the field that is shown
-void OnMediaClick(Dialog page, int id);         // passes over other controls
+void OnMediaClick(Dialog page, int id);         // ignores other controls

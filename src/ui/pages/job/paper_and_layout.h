@@ -1,6 +1,6 @@
 // The bottom of the job page: paper size, input tray, edge to edge, pages per sheet, scaling and rotation. The render
 // module reads them from the DEVMODE. All but paper size and pages per sheet are also saved with the job's settings,
-// and those have the last word. The handlers pass over controls that are not theirs.
+// and those have the last word. The handlers ignore controls that are not theirs.
 #pragma once
 
 #include "ui/framework/controls/dialog.h"

@@ -36,6 +36,6 @@ void InitHalftoneEdits(Dialog dialog, const HalftoneControls& controls);
 void ShowHalftoneScreen(Dialog dialog, const HalftoneControls& controls, const HalftoneScreen& screen);
 void StoreHalftoneScreen(Dialog dialog, const HalftoneControls& controls);
 
-// They enable the edits and keep them within their limits, and pass over what is not theirs.
+// They enable the edits and keep them within their limits, and ignore what is not theirs.
 void OnHalftoneCommand(Dialog dialog, const HalftoneControls& controls, WPARAM command);
 void OnHalftoneScroll(Dialog dialog, const HalftoneControls& controls, WORD code, int barId);
