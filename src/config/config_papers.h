@@ -86,7 +86,7 @@ void ConfigSetCustomSize(PrinterConfiguration& configuration, LONG size, WideVie
                          bool metric);
 void ConfigDeleteUserCustomSize(PrinterConfiguration& configuration, LONG size);
 
-bool ConfigUserCustomSizesChanged(const PrinterConfiguration& configuration);  // since they were read or saved
-bool ConfigSaveCustomSizes(PrinterConfiguration& configuration);               // false: not saved
+bool ConfigUserCustomSizesChanged(const PrinterConfiguration& configuration);   // since they were read or saved
+[[nodiscard]] bool ConfigSaveCustomSizes(PrinterConfiguration& configuration);  // false: not saved
 // From a settings file, in place of the user's. The custom papers stay as they are.
 LONG ConfigLoadCustomSizes(PrinterConfiguration& configuration, const WideText& path);

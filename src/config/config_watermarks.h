@@ -11,7 +11,7 @@
 LONG ConfigGetWatermarkCount(const PrinterConfiguration& configuration);
 std::span<const WatermarkRecord> ConfigGetWatermarks(const PrinterConfiguration& configuration);
 // Saves them too. False when they were not saved, as always when the saved ones could not be read.
-bool ConfigStoreWatermarks(PrinterConfiguration& configuration, std::span<const WatermarkRecord> records);
+[[nodiscard]] bool ConfigStoreWatermarks(PrinterConfiguration& configuration, std::span<const WatermarkRecord> records);
 
 bool ConfigIsTextWatermark(const PrinterConfiguration& configuration, WideView fileName);
 bool ConfigIsImageWatermark(const PrinterConfiguration& configuration, WideView fileName);

@@ -27,9 +27,9 @@ bool SettingsWriteFontSubstitutionSection(const WideText& path, WideView pairs);
 
 // The printer's own file in the user's folder.
 std::vector<CustomSizeEntry> SettingsReadCustomSizes(HANDLE printer);  // those of the driver INI while there is no file
-bool SettingsWriteCustomSizes(HANDLE printer, const PrinterConfiguration& configuration);
+[[nodiscard]] bool SettingsWriteCustomSizes(HANDLE printer, const PrinterConfiguration& configuration);
 std::vector<WatermarkRecord> SettingsReadWatermarks(HANDLE printer);
-bool SettingsWriteWatermarks(HANDLE printer, std::span<const WatermarkRecord> records);
+[[nodiscard]] bool SettingsWriteWatermarks(HANDLE printer, std::span<const WatermarkRecord> records);
 WideText SettingsReadProfile(HANDLE printer);  // colour profile of raster output
 void SettingsWriteProfile(HANDLE printer, WideView file);
 WideText SettingsReadScreen(HANDLE printer);  // halftone screen

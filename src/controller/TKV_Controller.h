@@ -142,7 +142,7 @@ class TKV_Controller {
 
     // The media catalogue. Without an engine a medium is white, plain Letter paper of 75 g/m2.
 
-    bool loadMediaCatalogue(WideView path, bool reloadSizes);
+    [[nodiscard]] bool loadMediaCatalogue(WideView path, bool reloadSizes);
     WideText getCataloguePath() const;
     LONG getMediaStatus() const { return _service ? _service->getMediaStatus() : kNoEngine; }
     void setRememberedCatalogueFolder(WideView folder, bool pcl);  // where the engine notes which one was loaded last

@@ -1,4 +1,6 @@
 // Settings files, and what the controller has to bring up to date when one was read.
+#include <tuple>
+
 #include "controller/TKV_Controller.h"
 #include "controller/exception_records.h"
 #include "pal/file_status.h"
@@ -37,7 +39,7 @@ void TKV_Controller::loadSettingsFile(WideView path, WideView otherwise) {
     _service->loadPreferences(name);
     reloadJobSettings();
     const std::optional<WideText> catalogue = getRememberedCataloguePath();
-    if (catalogue) loadMediaCatalogue(*catalogue, true);
+    if (catalogue) std::ignore = loadMediaCatalogue(*catalogue, true);
     if (!catalogue || FileIsMissing(*catalogue)) _keepMediaInCatalogue();  // one that is only out of reach costs none
 
     _service->loadTicketFromPreferences();

@@ -11,13 +11,13 @@ enum class RenderBlock { failed = -1, tooLarge = 0, written = 1 };  // failed: t
 
 // For the start of a job, each sheet and the end. A printer that takes plain images gets the raster block each time.
 // For other printers, the first tells what their language can do, and the last carries the PJL that ends the job.
-RenderBlock JobBuildRenderParameters(char* buffer, DWORD& size, const WCHAR* jobName, DriverDevmode& settings,
-                                     const SharedConfiguration& configuration);
-RenderBlock JobBuildSheetRenderParameters(char* buffer, DWORD& size, const DriverDevmode& settings,
-                                          const PrinterConfiguration& configuration);
-RenderBlock JobBuildEndRenderParameters(char* buffer, DWORD& size, const DriverDevmode& settings,
-                                        const PrinterConfiguration& configuration);
+[[nodiscard]] RenderBlock JobBuildRenderParameters(char* buffer, DWORD& size, const WCHAR* jobName,
+                                                   DriverDevmode& settings, const SharedConfiguration& configuration);
+[[nodiscard]] RenderBlock JobBuildSheetRenderParameters(char* buffer, DWORD& size, const DriverDevmode& settings,
+                                                        const PrinterConfiguration& configuration);
+[[nodiscard]] RenderBlock JobBuildEndRenderParameters(char* buffer, DWORD& size, const DriverDevmode& settings,
+                                                      const PrinterConfiguration& configuration);
 
 // Colour, resolution and the options that the user chose. The rest of the buffer is filled with zeros.
-RenderBlock JobBuildRasterRenderParameters(char* buffer, DWORD& size, const DriverDevmode& settings,
-                                           const PrinterConfiguration& configuration);
+[[nodiscard]] RenderBlock JobBuildRasterRenderParameters(char* buffer, DWORD& size, const DriverDevmode& settings,
+                                                         const PrinterConfiguration& configuration);

@@ -132,7 +132,7 @@ TEST(ConfigPapers, OfTheUserCanBeEditedAndSaved) {
     EXPECT_EQ(menu(), 451);
 
     EXPECT_TRUE(ConfigUserCustomSizesChanged(*configuration));
-    ConfigSaveCustomSizes(*configuration);
+    EXPECT_TRUE(ConfigSaveCustomSizes(*configuration));
     EXPECT_FALSE(ConfigUserCustomSizesChanged(*configuration));
 
     ConfigSetCustomSize(*configuration, 0, TEXT("P"), 10000, 15000, true);

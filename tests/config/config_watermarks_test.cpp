@@ -66,8 +66,9 @@ TEST(ConfigWatermarks, AreThereAgainInTheNextConfiguration) {
     const WatermarkRecord records[] = {watermark(WatermarkText, TEXT("Draft"), TEXT("")),
                                        watermark(WatermarkImage, TEXT("Stamp"), TEXT("")),
                                        watermark(WatermarkText, TEXT("Copy"), TEXT(""))};
-    ConfigStoreWatermarks(*press, records);
-    ConfigStoreWatermarks(*press, ConfigGetWatermarks(*press).subspan(1));  // its own list, without the first
+    EXPECT_TRUE(ConfigStoreWatermarks(*press, records));
+    EXPECT_TRUE(
+        ConfigStoreWatermarks(*press, ConfigGetWatermarks(*press).subspan(1)));  // its own list, without the first
     EXPECT_EQ(ConfigGetWatermarkCount(*press), 2);
     const OwnedConfiguration next = machine.configure();
     ASSERT_EQ(ConfigGetWatermarkCount(*next), 2);

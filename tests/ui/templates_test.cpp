@@ -131,7 +131,8 @@ const Look kLooks[] = {
     {"LoadSettings", IDD_LOAD_SETTINGS,
      [](TestSheet& sheet) {
          openDialog(sheet, [](Dialog page) {
-             SettingsSaveAs(TEXT("Manuals, stapled"), page.sheet().userFolder + TEXT("\\1.INI"), page.sheet());
+             EXPECT_TRUE(
+                 SettingsSaveAs(TEXT("Manuals, stapled"), page.sheet().userFolder + TEXT("\\1.INI"), page.sheet()));
              SettingsRefreshSavedList(page.sheet());
              SettingsAskForFile(page);
          });

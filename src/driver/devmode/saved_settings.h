@@ -33,9 +33,9 @@ std::vector<SavedSettingsEntry> SettingsScanSavedFiles(const PrinterConfiguratio
 
 // A whole file: the settings with all lists that belong to them. False when the file cannot be written, and
 // when the configuration could not read one of its lists: the file would pass for a whole one.
-bool SettingsWriteFile(const WideText& path, WideView name, const PrinterConfiguration& configuration,
-                       const DriverDevmode& settings, std::span<const WatermarkRecord> watermarks,
-                       WideView fontSubstitutions);
+[[nodiscard]] bool SettingsWriteFile(const WideText& path, WideView name, const PrinterConfiguration& configuration,
+                                     const DriverDevmode& settings, std::span<const WatermarkRecord> watermarks,
+                                     WideView fontSubstitutions);
 
 // What a settings file says of itself: its name for the user, and the printer description that it is for.
 [[nodiscard]] bool SettingsWriteInfo(const WideText& path, WideView name, const DriverDevmode& settings);

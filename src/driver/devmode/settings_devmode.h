@@ -10,5 +10,5 @@ bool SettingsReadPrinterSettings(const WideText& path, const PrinterConfiguratio
                                  DriverDevmode& settings);
 
 // False when the file cannot be written.
-bool SettingsWritePrinterSettings(const WideText& path, const PrinterConfiguration& configuration,
-                                  const DriverDevmode& settings);
+[[nodiscard]] bool SettingsWritePrinterSettings(const WideText& path, const PrinterConfiguration& configuration,
+                                                const DriverDevmode& settings);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstring>
+#include <tuple>
 
 #include "config/config_forms.h"
 #include "config/config_papers.h"
@@ -73,7 +74,7 @@ void AppendCustomSizes(const PrinterConfiguration& configuration, bool alsoShare
 
 void TakeOverCustomSizes(PrinterConfiguration& configuration, const WideText& driverIni, bool alsoShared) {
     if (!ConfigLoadCustomSizes(configuration, driverIni)) return;
-    SettingsWriteCustomSizes(configuration.printer, configuration);
+    std::ignore = SettingsWriteCustomSizes(configuration.printer, configuration);
     RegisterUserSizeForms(configuration);
     AppendCustomSizes(configuration, alsoShared);
 }
@@ -87,7 +88,7 @@ void TakeOverWatermarks(PrinterConfiguration& configuration, const WideText& dri
             watermark.WMResolution = 1;
             watermark.WMWidth = watermark.WMHeight = 1;
         }
-    ConfigStoreWatermarks(configuration, watermarks);
+    std::ignore = ConfigStoreWatermarks(configuration, watermarks);
 }
 
 }  // namespace

@@ -1,5 +1,7 @@
 #include "driver/install/installation.h"
 
+#include <tuple>
+
 #include "config/config_color.h"
 #include "config/config_fonts.h"
 #include "config/config_language.h"
@@ -157,7 +159,8 @@ bool SettingsEnsureFile(const PrinterConfiguration& configuration, const DriverD
     const auto information = SettingsSection(path, kSettingsInfo).load();
     if (!information || !information->empty()) return false;
     if (!SettingsWriteInfo(path, ConfigGetDefaultSettingsName(configuration), settings)) return false;
-    SettingsWritePrinterSettings(path, configuration, settings);  // what a file lacks comes from the defaults
+    std::ignore =
+        SettingsWritePrinterSettings(path, configuration, settings);  // what a file lacks comes from the defaults
     return true;
 }
 

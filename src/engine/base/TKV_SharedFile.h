@@ -10,4 +10,4 @@
 FileHandle OpenSharedFile(WideView path);                  // for reading
 FileHandle CreateSharedFile(WideView path);                // for WriteAll, which replaces what it holds
 bool ReadAll(const FileHandle& file, std::string& bytes);  // false when the file could not be read to its end
-bool WriteAll(const FileHandle& file, std::string_view bytes);
+[[nodiscard]] bool WriteAll(const FileHandle& file, std::string_view bytes);

@@ -2,6 +2,7 @@
 // last catalogue.
 #include <algorithm>
 #include <chrono>
+#include <tuple>
 
 #include "engine/base/TKV_SharedFile.h"
 #include "engine/preferences/TKV_Preference.h"
@@ -111,7 +112,7 @@ void TKV_Preference::writeRememberedCataloguePath(WideView path) const {
         content.writeWideText(path);
     else
         content.writeNumber(static_cast<LONG>(path.size() + 1));
-    WriteAll(file, content.bytes());
+    std::ignore = WriteAll(file, content.bytes());
 }
 
 bool TKV_Preference::readRememberedCataloguePath(WideText& path, size_t capacity) const {

@@ -157,7 +157,7 @@ class TKV_Service : public TKV_ServiceValidation {
 
     // Preferences: files.
 
-    LONG savePreferences();
+    [[nodiscard]] LONG savePreferences();
     LONG loadPreferences(WideView secondPath = {});  // for a file that is there and cannot be opened
     LONG getPreferenceStatus() { return ask(&TKV_Preference::getStatus); }
     WideView getPreferencePath() { return ask(&TKV_Preference::getPath); }

@@ -1,6 +1,7 @@
 #include "ui/framework/page_handlers.h"
 
 #include <algorithm>
+#include <tuple>
 
 #include "config/config_features.h"
 #include "config/config_texts.h"
@@ -46,6 +47,7 @@ void CheckConstraints(Dialog page) {
     ShowConstraintResult(page, set);
 }
 
+// A file that cannot be used leaves the settings as they are.
 void ApplySavedSettings(SheetContext& sheet, const SavedSettingsEntry& entry, Slot slot) {
     switch (entry.kind) {
         case SavedSettings::builtInDefault:
@@ -55,10 +57,10 @@ void ApplySavedSettings(SheetContext& sheet, const SavedSettingsEntry& entry, Sl
         case SavedSettings::printerDefault:
             return SettingsRestoreDefaults(sheet, PrinterDefault, slot);
         case SavedSettings::current:
-            SettingsReloadCurrent(sheet, slot);
+            std::ignore = SettingsReloadCurrent(sheet, slot);
             return;
         default:
-            SettingsLoadFile(entry.path, sheet, slot);
+            std::ignore = SettingsLoadFile(entry.path, sheet, slot);
     }
 }
 

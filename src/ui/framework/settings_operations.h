@@ -12,15 +12,16 @@ enum DefaultSource : WORD {
     PrinterDefault = IDC_SETTINGS_PRINTER,       // as the spooler keeps it for all users
 };
 void SettingsRestoreDefaults(SheetContext& sheet, WORD source, Slot slot);
-bool SettingsReloadCurrent(SheetContext& sheet, Slot slot);  // from the printer's own file in the user's folder
+[[nodiscard]] bool SettingsReloadCurrent(SheetContext& sheet,
+                                         Slot slot);  // from the printer's own file in the user's folder
 
 // False, and nothing changed, for a file that cannot be read or was made for another printer description. A
 // watermark that the sheet lacks comes along.
-bool SettingsLoadFile(const WideText& path, SheetContext& sheet, Slot slot);
+[[nodiscard]] bool SettingsLoadFile(const WideText& path, SheetContext& sheet, Slot slot);
 
 // False when the file cannot be written, or a list that belongs into it could not be read.
-bool SettingsSaveCurrent(const SheetContext& sheet);  // into the printer's own file
-bool SettingsSaveAs(WideView name, const WideText& path, const SheetContext& sheet);
+[[nodiscard]] bool SettingsSaveCurrent(const SheetContext& sheet);  // into the printer's own file
+[[nodiscard]] bool SettingsSaveAs(WideView name, const WideText& path, const SheetContext& sheet);
 
 void SettingsRefreshSavedList(SheetContext& sheet);
 

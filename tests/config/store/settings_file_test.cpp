@@ -287,7 +287,7 @@ TEST(PrinterSettingsFile, HoldsWhatBelongsToThePrinter) {
 
     SettingsWriteProfile(printer.get(), TEXT("press.icc"));
     SettingsWriteScreen(printer.get(), TEXT("fine"));
-    SettingsWriteWatermarks(printer.get(), {{draft()}});
+    EXPECT_TRUE(SettingsWriteWatermarks(printer.get(), {{draft()}}));
     EXPECT_EQ(SettingsReadProfile(printer.get()), TEXT("press.icc"));
     EXPECT_EQ(SettingsReadScreen(printer.get()), TEXT("fine"));
     EXPECT_EQ(SettingsReadWatermarks(printer.get()).size(), 1u);

@@ -171,7 +171,7 @@ TEST(DevmodeMerge, FindsTheFileOfAWatermark) {
     SetFieldText(draft.WMColorFile, u"C:\\draft.wmc");
     draft.WMResolution = 600;
     draft.WMWidth = draft.WMHeight = 100;
-    SettingsWriteWatermarks(printer.handle.get(), {{draft}});
+    EXPECT_TRUE(SettingsWriteWatermarks(printer.handle.get(), {{draft}}));
 
     EXPECT_EQ(fileIn(merged(printer, stamped(u"C:\\draft.wmk"))), "C:\\draft.wmc");
     EXPECT_EQ(fileIn(merged(printer, stamped(u"C:\\deleted.wmk"))), "(none)");

@@ -13,7 +13,7 @@ constexpr char kPath[] = "C:\\Saved.qst";
 const WideText kFile = u"C:\\Saved.qst";
 
 std::string saved(const SettingsPrinter& printer, const DriverDevmode& settings) {
-    SettingsWritePrinterSettings(kFile, *printer.configuration, settings);
+    EXPECT_TRUE(SettingsWritePrinterSettings(kFile, *printer.configuration, settings));
     return printer.machine.read(kPath);
 }
 

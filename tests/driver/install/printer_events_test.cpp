@@ -1,6 +1,7 @@
 #include "driver/install/printer_events.h"
 
 #include <gtest/gtest.h>
+#include <tuple>
 #include <winddiui.h>
 
 #include "common/papers.h"
@@ -115,9 +116,9 @@ struct UsedPress : Press {
         ConfigSelectRamOption(*configuration, 1 - ConfigGetSelectedRamOption(*configuration));
         ConfigSaveInstallableOptions(*configuration, false);
         SetFieldText(configuration->userSizes.at(0).name, TEXT("Mine"));
-        ConfigSaveCustomSizes(*configuration);
+        EXPECT_TRUE(ConfigSaveCustomSizes(*configuration));
         SetFieldText(configuration->watermarks.at(0).WMString, TEXT("Mine"));
-        ConfigStoreWatermarks(*configuration, configuration->watermarks);
+        EXPECT_TRUE(ConfigStoreWatermarks(*configuration, configuration->watermarks));
         file = utf8(SettingsGetFilePath(printer.get()));
     }
 
@@ -237,7 +238,7 @@ TEST(PrinterEvents, AConnectionGivesTheUserTheirOwnFileWhichGoesWithIt) {
     SetFieldText(watermarks[0].WMFileName, wide(overlay));
     watermarks[0].WMResolution = 600;
     watermarks[0].WMWidth = watermarks[0].WMHeight = 100;
-    SettingsWriteWatermarks(press.handle.get(), watermarks);
+    EXPECT_TRUE(SettingsWriteWatermarks(press.handle.get(), watermarks));
     ASSERT_TRUE(tell(PRINTER_EVENT_DELETE_CONNECTION));
     EXPECT_FALSE(press.machine.has(settings));
     EXPECT_FALSE(press.machine.has(overlay));
@@ -278,8 +279,8 @@ TEST(FailedRead, CostsTheUserNoList) {
             tell(PRINTER_EVENT_ADD_CONNECTION);
             const OwnedConfiguration configuration = press.configure(ConfigModeSheets);
             if (!configuration) return;
-            ConfigSaveCustomSizes(*configuration);
-            ConfigStoreWatermarks(*configuration, ConfigGetWatermarks(*configuration));
+            std::ignore = ConfigSaveCustomSizes(*configuration);
+            std::ignore = ConfigStoreWatermarks(*configuration, ConfigGetWatermarks(*configuration));
         },
         [&] {
             EXPECT_EQ(press.stored({"Settings", "PaperSizes"}), before);

@@ -46,7 +46,7 @@ TEST(SheetContext, KnowsWhatThePrinterAndItsUserHaveStored) {
                  .files = {{"form.dll", ""}, {"pressrlib.dll", ""}}});
     press.open();
     const WatermarkRecord draft = DefaultTextWatermark();
-    ConfigStoreWatermarks(*press.given, {&draft, 1});
+    EXPECT_TRUE(ConfigStoreWatermarks(*press.given, {&draft, 1}));
     SettingsWriteScreen(press.handle.get(), TEXT("fine"));
     SettingsWriteProfile(press.handle.get(), TEXT("coated"));
     press.settings.pub.dmCopies = 7;

@@ -101,7 +101,7 @@ bool HasFrontCover() { return UiGetFeature(Setting::frontCover) != Cover::none; 
 bool HasBackCover() { return UiGetFeature(Setting::backCover) != Cover::none; }
 bool HasErrorPage() { return UiGetFeature(Setting::errorPage) != ErrorPage::none; }
 bool IsPunched() { return UiGetFeature(Setting::punch) > 0; }
-bool HasPattern1() { return IsOn(Setting::punch); }
+bool HasPattern1() { return UiGetFeature(Setting::punch) == 1; }
 
 // The job
 

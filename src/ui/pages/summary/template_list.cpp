@@ -1,6 +1,7 @@
 #include "ui/pages/summary/template_list.h"
 
 #include <algorithm>
+#include <tuple>
 
 #include "engine/base/TKV_SharedFile.h"
 #include "pal/file_status.h"
@@ -50,5 +51,5 @@ void WriteUserTemplateList(std::span<const WideText> paths) {
     if (paths.empty())
         DeleteFileW(path.c_str());
     else if (const FileHandle file = CreateSharedFile(path))
-        WriteAll(file, FormatTemplateList(paths));
+        std::ignore = WriteAll(file, FormatTemplateList(paths));
 }

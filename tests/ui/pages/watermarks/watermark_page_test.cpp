@@ -446,8 +446,9 @@ TEST_F(WatermarkPage, OneFromSavedSettingsIsUsableBeforeThePageWasShownAndCanBeS
         DriverDevmode theirs = *context.devmode;
         theirs.priv.ulWMType = kOverlay;
         SetFieldText(theirs.priv.wcWMFileName, foreign.WMFileName);
-        SettingsWriteFile(u"C:\\Theirs.qst", u"Theirs", *context.config, theirs, std::span(&foreign, 1), {});
-        SettingsLoadFile(u"C:\\Theirs.qst", context, Slot::watermarks);
+        EXPECT_TRUE(
+            SettingsWriteFile(u"C:\\Theirs.qst", u"Theirs", *context.config, theirs, std::span(&foreign, 1), {}));
+        EXPECT_TRUE(SettingsLoadFile(u"C:\\Theirs.qst", context, Slot::watermarks));
         EXPECT_EQ(context.devmode->priv.sWMResolution, 600);
     });
     EXPECT_EQ(colleague.text(IDC_WATERMARK_LIST), "SECRET");
