@@ -112,7 +112,8 @@ HMODULE WINAPI LoadLibraryW(LPCWSTR file) {
     auto content = LibraryFile::read(path);
     if (!content) return nullptr;
     void* code = nullptr;
-    if (content->hasCode() && !(code = dlopen(path.c_str(), RTLD_NOW | RTLD_LOCAL))) {
+    // The loader would keep the name of every link to a library for as long as it has that library.
+    if (content->hasCode() && !(code = dlopen(canonical(path).c_str(), RTLD_NOW | RTLD_LOCAL))) {
         std::fprintf(stderr, "platform: %s\n", dlerror());  // names the missing function, which no error code does
         return failed(ERROR_PROC_NOT_FOUND, nullptr);
     }
