@@ -102,7 +102,8 @@ void changeUnits(PrinterConfiguration& configuration, const Arguments& changes) 
             throw Problem(utf8(ConfigGetInstallableOptionDisplayName(configuration, unit)) +
                           " needs another unit first");
     }
-    if (!changes.empty()) ConfigSaveInstallableOptions(configuration, true);
+    if (!changes.empty() && !ConfigSaveInstallableOptions(configuration, true))
+        throw Problem("the units cannot be saved");
 }
 
 struct ChangedPrinter {

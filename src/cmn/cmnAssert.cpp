@@ -3,7 +3,7 @@
 #include <cstdio>
 #include <cstdlib>
 
-#include "pal/palLog.h"
+#include "pal/portable/palLog.h"
 
 void cmnAssertionFailed(const char* condition, const char* file, int line) {
     palLogWrite(palLogError, "assertion", "%s; %s:%d", condition, file, line);

@@ -7,8 +7,8 @@
 
 #include "cmn/cmnAssert.h"
 #include "cmn/cmnException.h"
-#include "pal/pal.h"
-#include "pal/palLog.h"
+#include "pal/portable/pal.h"
+#include "pal/portable/palLog.h"
 
 template <typename Element>
 class cmnBuffer {

@@ -4,8 +4,8 @@
 #include <atomic>
 
 #include "cmn/cmnException.h"
-#include "pal/pal.h"
-#include "pal/palLog.h"
+#include "pal/portable/pal.h"
+#include "pal/portable/palLog.h"
 
 namespace {
 

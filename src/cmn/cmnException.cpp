@@ -3,7 +3,7 @@
 #include <cstring>
 
 #include "cmn/cmnString.h"
-#include "pal/palLog.h"
+#include "pal/portable/palLog.h"
 
 void cmnException::_compose(LPCSTR where, LPCSTR format, const FormatArguments<CHAR>& arguments) noexcept {
     StringCchPrintfA(_text, sizeof _text, "%s: ", where);

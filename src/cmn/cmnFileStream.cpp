@@ -1,8 +1,8 @@
 #include "cmn/cmnFileStream.h"
 
 #include "cmn/cmnException.h"
-#include "pal/pal.h"
-#include "pal/palLog.h"
+#include "pal/portable/pal.h"
+#include "pal/portable/palLog.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include "cmn/cmnFileTempStream.h"
 
 #include "cmn/cmnException.h"
-#include "pal/pal.h"
+#include "pal/portable/pal.h"
 
 cmnFileTempStream::cmnFileTempStream() {
     constexpr LPCSTR kWhere = "cmnFileTempStream::cmnFileTempStream";

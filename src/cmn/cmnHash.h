@@ -9,7 +9,7 @@
 
 #include "cmn/cmnAssert.h"
 #include "cmn/cmnException.h"
-#include "pal/palLog.h"
+#include "pal/portable/palLog.h"
 
 template <typename Key>
 class cmnHashNode {

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "cmn/cmnException.h"
-#include "pal/palLog.h"
+#include "pal/portable/palLog.h"
 
 DWORD cmnStream::abort() { return setError(errorAborted, true); }
 

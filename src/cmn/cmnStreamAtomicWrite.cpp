@@ -1,6 +1,6 @@
 #include "cmn/cmnStreamAtomicWrite.h"
 
-#include "pal/palLog.h"
+#include "pal/portable/palLog.h"
 
 cmnStreamAtomicWrite::cmnStreamAtomicWrite(cmnStream* link) : cmnStreamLinked(link, accessWrite) {
     if (link) _offset = link->getOffset();

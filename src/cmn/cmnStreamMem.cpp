@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "cmn/cmnException.h"
-#include "pal/palLog.h"
+#include "pal/portable/palLog.h"
 
 namespace {
 

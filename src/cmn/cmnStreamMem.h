@@ -2,7 +2,7 @@
 #pragma once
 
 #include "cmn/cmnStreamBlock.h"
-#include "pal/pal.h"
+#include "pal/portable/pal.h"
 
 class cmnStreamMem : public cmnStreamBlock {
   public:

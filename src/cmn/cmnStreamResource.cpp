@@ -1,7 +1,7 @@
 #include "cmn/cmnStreamResource.h"
 
 #include "cmn/cmnException.h"
-#include "pal/palLog.h"
+#include "pal/portable/palLog.h"
 
 cmnStreamResource::cmnStreamResource(LPCWSTR moduleName, HMODULE module, LPCWSTR section, LPCWSTR name)
     : cmnStreamBlock(accessRead),

@@ -6,7 +6,7 @@
 #include <concepts>
 
 #include "pal/format.h"
-#include "pal/pal.h"
+#include "pal/portable/pal.h"
 
 template <typename Unit>
 class cmnText {

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cstring>
 
-#include "pal/palLog.h"
+#include "pal/portable/palLog.h"
 
 namespace {
 

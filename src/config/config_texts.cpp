@@ -1,7 +1,7 @@
 #include "config/config_texts.h"
 
 #include "config/model/model_queries.h"
-#include "pal/bitmap_file.h"
+#include "drawing/bitmap_file.h"
 
 namespace {
 

@@ -4,7 +4,7 @@
 
 #include "config/model/model_queries.h"
 #include "config/settings_lists.h"
-#include "pal/color_text.h"
+#include "drawing/color_text.h"
 #include "pal/containers.h"
 
 namespace {

@@ -2,7 +2,7 @@
 #include <algorithm>
 
 #include "controller/TKV_Controller.h"
-#include "pal/palLog.h"
+#include "pal/portable/palLog.h"
 
 LONG TKV_Controller::generateTicket(TicketForm form) {
     _ticketText.clear();

@@ -2,7 +2,7 @@
 #include "pal/module.h"
 
 #include "pal/guard.h"
-#include "pal/palLog.h"
+#include "pal/portable/palLog.h"
 #include "printticket/class_object.h"
 
 namespace {

@@ -9,7 +9,7 @@
 #include "config/store/printer_access.h"
 #include "joboutput/job_buffer.h"
 #include "pal/file_status.h"
-#include "pal/palLog.h"
+#include "pal/portable/palLog.h"
 #include "ui/framework/facade/job_settings.h"
 #include "ui/framework/facade/job_ticket.h"
 #include "ui/framework/facade/settings_controller.h"

@@ -1,7 +1,7 @@
 #include "legacy/trace.h"
 
 #include "pal/owners.h"
-#include "pal/pal.h"
+#include "pal/portable/pal.h"
 #include "pal/text.h"
 
 namespace {

@@ -3,7 +3,7 @@
 
 #include <vector>
 
-#include "pal/pal.h"
+#include "pal/portable/pal.h"
 #include "pal/text.h"
 
 class cmnString;

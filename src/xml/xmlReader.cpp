@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "pal/palLog.h"
+#include "pal/portable/palLog.h"
 #include "xml/xmlCharacters.h"
 
 static constexpr LPCSTR kParse = "xmlReader::parse";

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "pal/palLog.h"
+#include "pal/portable/palLog.h"
 #include "xml/xmlEntities.h"
 #include "xml/xmlReport.h"
 

@@ -2,7 +2,7 @@
 
 #include "cmn/cmnErrorLog.h"
 #include "cmn/cmnException.h"
-#include "pal/palLog.h"
+#include "pal/portable/palLog.h"
 #include "testing/machine.h"
 
 namespace {

@@ -2,7 +2,7 @@
 
 #include "cmn/cmnException.h"
 #include "cmn/cmnFileTempStream.h"
-#include "pal/pal.h"
+#include "pal/portable/pal.h"
 #include "test_streams.h"
 #include "testing/machine.h"
 #include "threads/token.h"

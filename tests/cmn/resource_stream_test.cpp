@@ -2,7 +2,7 @@
 
 #include "cmn/cmnException.h"
 #include "cmn/cmnStreamResource.h"
-#include "pal/pal.h"
+#include "pal/portable/pal.h"
 #include "platform/sample_library.h"
 #include "test_streams.h"
 #include "testing/machine.h"

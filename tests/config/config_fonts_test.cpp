@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "config/press.h"
-#include "pal/screen_fonts.h"
+#include "drawing/screen_fonts.h"
 
 using platform::utf8;
 

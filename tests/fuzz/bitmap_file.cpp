@@ -1,5 +1,5 @@
 // BMP files, read and drawn as an image watermark of any placement, offset and scale.
-#include "pal/bitmap_file.h"
+#include "drawing/bitmap_file.h"
 
 #include "fuzz.h"
 #include "pal/bitmap_files.h"

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "pal/pal.h"
+#include "pal/portable/pal.h"
 #include "testing/machine.h"
 
 using platform::Machine;

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "pal/color_text.h"
+#include "drawing/color_text.h"
 #include "testing/machine.h"
 
 TEST(Locale, ChoosesUnitsAndPaper) {

@@ -1,8 +1,8 @@
-#include "pal/palLog.h"
+#include "pal/portable/palLog.h"
 
 #include <gtest/gtest.h>
 
-#include "pal/pal.h"
+#include "pal/portable/pal.h"
 #include "registry/registry.h"
 #include "testing/machine.h"
 

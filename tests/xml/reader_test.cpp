@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "arriving_stream.h"
-#include "pal/palLog.h"
+#include "pal/portable/palLog.h"
 #include "recorder.h"
 #include "text/utf16.h"
 

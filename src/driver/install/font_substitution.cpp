@@ -5,8 +5,8 @@
 #include "config/config_fonts.h"
 #include "config/settings_lists.h"
 #include "config/store/printer_access.h"
+#include "drawing/screen_fonts.h"
 #include "pal/owners.h"
-#include "pal/screen_fonts.h"
 
 namespace {
 

@@ -3,8 +3,8 @@
 
 #include <optional>
 
+#include "drawing/bitmap_file.h"
 #include "driver/printing/overlay_job.h"
-#include "pal/bitmap_file.h"
 
 // They note the watermark's size in the request, start the document and draw its page; the caller ends both. The
 // document's output names the overlay file, and the spool file may be null. Without the font or the image they do none

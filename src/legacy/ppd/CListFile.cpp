@@ -3,7 +3,7 @@
 #include "config/store/printer_access.h"
 #include "pal/file_status.h"
 #include "pal/owners.h"
-#include "pal/pal.h"
+#include "pal/portable/pal.h"
 
 namespace {
 

@@ -1,9 +1,9 @@
 #include "printticket/devmode/watermark_mappers.h"
 
 #include "config/config_watermarks.h"
+#include "drawing/color_text.h"
 #include "driver/devmode/watermark_list.h"
 #include "driver/devmode/watermark_output.h"
-#include "pal/color_text.h"
 #include "printticket/devmode/microns.h"
 
 namespace {

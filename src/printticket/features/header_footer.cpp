@@ -2,8 +2,8 @@
 #include "driver/printing/header_footer.h"
 
 #include "config/config_language.h"
+#include "drawing/color_text.h"
 #include "ids/ticket_texts.h"
-#include "pal/color_text.h"
 #include "printticket/devmode/DevmodeHolder.h"
 #include "printticket/features/handlers.h"
 

@@ -2,8 +2,8 @@
 // of the user's list. A ticket always describes it, and carries its font or its image.
 #include "config/config_language.h"
 #include "config/config_watermarks.h"
+#include "drawing/color_text.h"
 #include "driver/devmode/watermark_list.h"
-#include "pal/color_text.h"
 #include "printticket/devmode/microns.h"
 #include "printticket/devmode/watermark_mappers.h"
 #include "printticket/features/handlers.h"

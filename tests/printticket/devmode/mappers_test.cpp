@@ -2,8 +2,8 @@
 #include <gtest/gtest.h>
 
 #include "config/config_papers.h"
+#include "drawing/color_text.h"
 #include "driver/devmode/watermark_list.h"
-#include "pal/color_text.h"
 #include "printticket/devmode/exception_mappers.h"
 #include "printticket/devmode/image_mappers.h"
 #include "printticket/devmode/layout_mappers.h"

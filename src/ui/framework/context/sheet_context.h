@@ -7,9 +7,9 @@
 #include <memory>
 
 #include "config/configuration.h"
+#include "drawing/screen_fonts.h"
 #include "driver/devmode/devmode.h"
 #include "driver/devmode/saved_settings.h"
-#include "pal/screen_fonts.h"
 #include "ui/framework/context/page_slot.h"
 
 enum class MessageKind : WORD { conflict = 0, information = 1 };  // chooses the title of the message dialog

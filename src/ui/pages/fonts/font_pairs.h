@@ -5,7 +5,7 @@
 #pragma once
 
 #include "config/config_fonts.h"
-#include "pal/screen_fonts.h"
+#include "drawing/screen_fonts.h"
 
 struct FontPair {
     WideText systemFont;

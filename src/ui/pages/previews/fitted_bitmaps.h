@@ -2,7 +2,7 @@
 // control is hidden or a mere frame. Nothing is drawn of a picture that is missing or damaged.
 #pragma once
 
-#include "pal/bitmap_file.h"
+#include "drawing/bitmap_file.h"
 #include "pal/owners.h"
 #include "ui/framework/controls/dialog.h"
 

@@ -4,7 +4,7 @@
 #include <climits>
 #include <vector>
 
-#include "pal/bitmap_file.h"
+#include "drawing/bitmap_file.h"
 #include "pal/com.h"
 #include "pal/owners.h"
 

@@ -6,10 +6,10 @@
 #include <future>
 #include <thread>
 
+#include "drawing/bitmap_file.h"
 #include "entry/installed_driver.h"
 #include "ids/image_conversion.h"
 #include "imaging/codecs.h"
-#include "pal/bitmap_file.h"
 #include "pal/bitmap_files.h"
 #include "testing/driver_files.h"
 #include "ui/pages/watermarks/image_conversion_dialog.h"

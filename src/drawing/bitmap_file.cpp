@@ -1,4 +1,4 @@
-#include "pal/bitmap_file.h"
+#include "drawing/bitmap_file.h"
 
 #include <algorithm>
 #include <climits>

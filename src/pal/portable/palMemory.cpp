@@ -1,7 +1,7 @@
 #include <cstdlib>
 #include <cstring>
 
-#include "pal/pal.h"
+#include "pal/portable/pal.h"
 #include "pal/text.h"
 
 namespace {

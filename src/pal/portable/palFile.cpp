@@ -1,5 +1,5 @@
 #include "pal/owners.h"
-#include "pal/pal.h"
+#include "pal/portable/pal.h"
 #include "pal/text.h"
 
 namespace {

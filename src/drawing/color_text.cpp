@@ -1,4 +1,4 @@
-#include "pal/color_text.h"
+#include "drawing/color_text.h"
 
 WideText PtFormatArgbColor(COLORREF color) {
     WCHAR text[10];

@@ -1,6 +1,6 @@
 #include <new>
 
-#include "pal/pal.h"
+#include "pal/portable/pal.h"
 
 namespace {
 

@@ -1,4 +1,4 @@
-#include "pal/palLog.h"
+#include "pal/portable/palLog.h"
 
 #include <algorithm>
 #include <atomic>
@@ -10,7 +10,7 @@
 #include <string_view>
 
 #include "pal/owners.h"
-#include "pal/pal.h"
+#include "pal/portable/pal.h"
 
 struct LockTraits {
     using Handle = palLock*;

@@ -1,4 +1,4 @@
-#include "pal/screen_fonts.h"
+#include "drawing/screen_fonts.h"
 
 #include <algorithm>
 #include <exception>

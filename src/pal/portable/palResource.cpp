@@ -1,4 +1,4 @@
-#include "pal/pal.h"
+#include "pal/portable/pal.h"
 #include "pal/text.h"
 
 namespace {

@@ -2,7 +2,7 @@
 
 #include "pal/format.h"
 #include "pal/owners.h"
-#include "pal/pal.h"
+#include "pal/portable/pal.h"
 
 template <typename Entry>
 struct FoundEntry {

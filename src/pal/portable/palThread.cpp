@@ -1,4 +1,4 @@
-#include "pal/pal.h"
+#include "pal/portable/pal.h"
 
 DWORD palTlsAlloc(DWORD* index) {
     const DWORD allocated = TlsAlloc();
