@@ -6,6 +6,7 @@
 
 #include "engine/media/catalogue_files.h"
 #include "ids/exceptions_page.h"
+#include "ids/job_page.h"
 #include "ui/restless/whims.h"
 
 class RestlessUser {
@@ -47,6 +48,7 @@ class RestlessUser {
         if (!_user().isOpen()) return _take({"reopen"});
         if (_shop.showsSheet() && _whims.onceIn(_shop.isFailing() ? 12 : 80)) return _acceptAndGoOn();
         if (_shop.showsSheet() && _whims.onceIn(_shop.shows(kExceptions) ? 4 : 64)) return _makeException();
+        if (_shop.showsSheet() && _whims.onceIn(200)) return _makeBooklet();
         _takeAnyStep();
     }
 
@@ -69,7 +71,7 @@ class RestlessUser {
 
     // A range, pages of it, a panel, choices there, and Apply. Chance alone seldom finds this order.
     void _makeException() {
-        _visit(kExceptions);
+        if (!_visit(kExceptions)) return;
         if (_isOffered(IDC_EXC_RANGE_TEXT) && (_user().items(IDC_EXC_RANGE_LIST).empty() || _whims.onceIn(4)))
             _take({"type", {"New ranges", _whims.range() + "\n"}});
         if (_isOffered(IDC_EXC_RANGE_LIST) && !_user().items(IDC_EXC_RANGE_LIST).empty()) {
@@ -87,6 +89,14 @@ class RestlessUser {
             _leaveDialogs();
         }
         _click("Apply to pages");
+    }
+
+    // The rules allow one only with the bookmaker, which is on another page.
+    void _makeBooklet() {
+        if (_visit("Finishing")) _click("Bookmaker");
+        if (!_visit("Job")) return;
+        _click("Booklet");
+        if (_isOffered(IDC_JOB_BOOKLET_PAGES)) _take({"paste", {"Pages per booklet", _whims.text()}});
     }
 
     // Single steps
@@ -133,10 +143,12 @@ class RestlessUser {
         if (!pages.empty()) _visit(pages[_whims.below(pages.size())]);
     }
 
-    void _visit(const std::string& page) {
+    // False when the sheet is closed, or a message has kept the user on the page before.
+    bool _visit(const std::string& page) {
         _leaveDialogs();
         if (_shop.showsSheet() && !_shop.shows(page)) _take({"open", {page}});
         _leaveDialogs();
+        return _shop.shows(page);
     }
 
     void _leaveDialogs() {
@@ -150,7 +162,7 @@ class RestlessUser {
 
     const platform::User& _user() const { return _shop.user(); }
     bool _isOffered(const platform::Name& control) const {
-        return _shop.shows(kExceptions) && _user().visible(control) && _user().enabled(control);
+        return _shop.showsSheet() && _user().visible(control) && _user().enabled(control);
     }
 
     Whims _whims;
