@@ -40,13 +40,13 @@ double TimeOfDialog(HANDLE printer) {
 bool SaveUserLists(HANDLE printer, size_t watermarks, size_t sizes) {
     WatermarkRecord draft = DefaultTextWatermark();
     SetFieldText(draft.WMString, TEXT("DRAFT"));
-    SettingsWriteWatermarks(printer, std::vector(watermarks, draft));
+    if (!SettingsWriteWatermarks(printer, std::vector(watermarks, draft))) return false;
     PrinterConfiguration lists;
     for (DWORD size = 0; size < sizes; ++size) {
         lists.userSizes.push_back({15000 + 10 * size, 25000, 1, {}});
         SetFieldText(lists.userSizes.back().name, platform::wide("Size " + std::to_string(size)));
     }
-    SettingsWriteCustomSizes(printer, lists);
+    if (!SettingsWriteCustomSizes(printer, lists)) return false;
     return SettingsReadWatermarks(printer).size() == watermarks && SettingsReadCustomSizes(printer).size() == sizes;
 }
 
