@@ -1,8 +1,8 @@
 #include "driver/install/printer_events.h"
 
 #include <gtest/gtest.h>
-#include <tuple>
 #include <winddiui.h>
+#include <tuple>
 
 #include "common/papers.h"
 #include "config/config_options.h"
