@@ -13,7 +13,9 @@ namespace {
 bool HasKeyword(const OptionRecord& option, WideView keyword) { return ViewOf(option.keyword) == keyword; }
 
 // Papers. Their ids are DEVMODE paper codes: those of the paper table, 256 for the user's own size, 512 and more for
-// papers that the printer has a number for, and 511 downwards for all others.
+// papers that the printer has a number for, and 511 downwards for all others, in the order in which the description
+// lists them. Stored DEVMODEs hold these ids: in a description that is in use, a paper without a number is added after
+// the others and never taken out, or the papers behind it change their names.
 
 bool IsCustom(const OptionRecord& option) { return HasKeyword(option, TEXT("custom")); }
 

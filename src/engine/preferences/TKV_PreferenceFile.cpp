@@ -172,10 +172,10 @@ void TKV_Preference::readCustomInsertion(FieldReader<false>& file) {
 void TKV_Preference::writeExceptionTemplates(FieldWriter& file) const { TemplateFields(file, _templates); }
 void TKV_Preference::readExceptionTemplates(FieldReader<false>& file) { TemplateFields(file, _templates); }
 
-void TKV_Preference::writeTrailer(FieldWriter& file) const { TrailerFields(file, _options); }
+void TKV_Preference::writeTrailer(FieldWriter& file) const { TrailerFields(file, _options, _jobSettings); }
 
 void TKV_Preference::readTrailer(FieldReader<false>& file) {
-    TrailerFields(file, _options);
+    TrailerFields(file, _options, _jobSettings);
     if (_options.scalingPercent < 25 || _options.scalingPercent > 400) _options.scalingPercent = 100;
 }
 

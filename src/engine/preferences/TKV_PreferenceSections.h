@@ -1,4 +1,9 @@
 // The sections of a preferences file, in their order, as lists of fields for a writer as well as for a reader.
+//
+// Fields have no names in the file: a reader finds each by its place, and drivers of all ages share these files. So a
+// new field goes to the end of TrailerFields, never anywhere else, and none is ever moved or removed. One that is put
+// elsewhere makes every saved file read wrongly from there on, without an error, and the next OK writes the damage
+// back.
 #pragma once
 
 #include "engine/preferences/TKV_Preference.h"
@@ -91,8 +96,11 @@ void TemplateFields(File& file, Templates& templates) {
     });
 }
 
-template <typename File, typename Options>
-void TrailerFields(File& file, Options& options) {
+// The end of the file, and the one place for new fields, of the options or of the job. In a file that is older than a
+// field, a number there reads as 0, a flag as off, and a text stays as it was: that has to mean "as before".
+template <typename File, typename Options, typename Job>
+void TrailerFields(File& file, Options& options, [[maybe_unused]] Job& job) {
     file(options.paperSource, options.setting2013, options.scalingPercent);
     file(options.alignmentUnit, options.edgeEraseUnit, options.setting2015);
+    // The next one stands here.
 }

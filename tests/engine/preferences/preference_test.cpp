@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <fstream>
 
 #include "engine/media/catalogue_files.h"
 
@@ -265,37 +266,45 @@ TEST(PreferencesFile, HasEachFieldInItsPlace) {
     }
 }
 
-TEST(PreferencesFile, BringsBackEverythingThatTheUserHasSet) {
-    CatalogueMachine machine("Press room:Letter\nLetter:1:75:white:plain:2:0:1\nTabs:2:160:blue:plain:1:1:0\n");
-    OpenCatalogue media;
-    Store saved;
-    saved.setMedia(&media);
-    saved.setJobSettings(bookletJob());
-    saved.addExceptionTemplate(lastPagesOnBlue());
-    saved.addExceptionTemplate(ExceptionRecord{});
+// Every field has been set.
+namespace {
+
+constexpr char kPressRoomMedia[] = "Press room:Letter\nLetter:1:75:white:plain:2:0:1\nTabs:2:160:blue:plain:1:1:0\n";
+
+CustomInsertionBlock setupFile() {
     CustomInsertionBlock insertion;
     insertion.enabled = true;
     insertion.kind = 3;
     insertion.text = std::string(254, 't');
     insertion.filePath = u"C:\\job\\insert.ps";
-    saved.setCustomInsertion(insertion);
+    return insertion;
+}
+
+PdfSettingsBlock pdfSettings() {
     PdfSettingsBlock pdf;
     pdf.version = u"1.7";
     pdf.useOpp = 1;
     pdf.option = 3;
     pdf.pageLoop = pdf.lastSheetFirst = true;
-    saved.setPdfSettings(pdf);
-    saved.setNarrowBooks(1);
-    saved.setEdgeToEdge(true);
-    saved.setOptionCheck1163(true);
-    saved.setPaperSource(65535);
-    saved.setSetting2013(12345);
-    saved.setScalingPercent(400);
-    saved.setSetting2015(static_cast<DWORD>(-12345));
-    saved.save();
+    return pdf;
+}
 
-    Store loaded;
-    loaded.load({});
+void setEverything(Store& store) {
+    store.setJobSettings(bookletJob());
+    store.addExceptionTemplate(lastPagesOnBlue());
+    store.addExceptionTemplate(ExceptionRecord{});
+    store.setCustomInsertion(setupFile());
+    store.setPdfSettings(pdfSettings());
+    store.setNarrowBooks(1);
+    store.setEdgeToEdge(true);
+    store.setOptionCheck1163(true);
+    store.setPaperSource(65535);
+    store.setSetting2013(12345);
+    store.setScalingPercent(400);
+    store.setSetting2015(static_cast<DWORD>(-12345));
+}
+
+void expectEverything(Store& loaded) {
     EXPECT_EQ(loaded.getStatus(), 0);
     EXPECT_EQ(loaded.getJobSettings(), [] {
         JobSettingsRecord job = bookletJob();
@@ -306,8 +315,8 @@ TEST(PreferencesFile, BringsBackEverythingThatTheUserHasSet) {
     ExceptionRecord record;
     loaded.getExceptionTemplate(0, record);
     EXPECT_EQ(record, lastPagesOnBlue());
-    EXPECT_EQ(loaded.getCustomInsertion(), insertion);
-    EXPECT_EQ(loaded.getPdfSettings(), pdf);
+    EXPECT_EQ(loaded.getCustomInsertion(), setupFile());
+    EXPECT_EQ(loaded.getPdfSettings(), pdfSettings());
     EXPECT_EQ(loaded.getNarrowBooks(), 1u);
     EXPECT_TRUE(loaded.isLastSheetFirst());  // as the PDF settings say
     EXPECT_TRUE(loaded.getEdgeToEdge() && loaded.getOptionCheck1163() && loaded.getOptionCheck1188());
@@ -315,11 +324,6 @@ TEST(PreferencesFile, BringsBackEverythingThatTheUserHasSet) {
     EXPECT_EQ(loaded.getSetting2013(), 12345u);
     EXPECT_EQ(loaded.getScalingPercent(), 400u);
     EXPECT_EQ(static_cast<LONG>(loaded.getSetting2015()), -12345);
-
-    loaded.setSheetOrder(2);
-    loaded.save();
-    saved.load({});
-    EXPECT_EQ(saved.getSheetOrder(), 2u);
 
     ASSERT_EQ(loaded.getUserMediaCount(), 2);
     MediaRecord medium;
@@ -329,6 +333,46 @@ TEST(PreferencesFile, BringsBackEverythingThatTheUserHasSet) {
     EXPECT_EQ(medium.heightPoints, 842u);
     EXPECT_EQ(medium.precollated, 1u);
     EXPECT_FALSE(medium.punchable);
+}
+
+}  // namespace
+
+TEST(PreferencesFile, BringsBackEverythingThatTheUserHasSet) {
+    CatalogueMachine machine(kPressRoomMedia);
+    OpenCatalogue media;
+    Store saved;
+    saved.setMedia(&media);
+    setEverything(saved);
+    saved.save();
+
+    Store loaded;
+    loaded.load({});
+    expectEverything(loaded);
+
+    loaded.setSheetOrder(2);
+    loaded.save();
+    saved.load({});
+    EXPECT_EQ(saved.getSheetOrder(), 2u);
+}
+
+// users_settings.dsf was saved in December 2026 and stands for every file that users have. Never save it anew: when
+// this test fails, a field has been moved, removed or put into the middle, and users would lose their settings.
+TEST(PreferencesFile, IsReadAsItWasSavedYearsAgo) {
+    CatalogueMachine machine(kPressRoomMedia);
+    std::ifstream stored(USERS_SETTINGS, std::ios::binary);
+    const std::string bytes(std::istreambuf_iterator<char>(stored), {});
+    machine.write(kSettings, bytes);
+    Store loaded;
+    loaded.load({});
+    expectEverything(loaded);
+
+    // What is saved today begins with the same bytes, so that older drivers can read it.
+    OpenCatalogue media;
+    Store saved;
+    saved.setMedia(&media);
+    setEverything(saved);
+    saved.save();
+    EXPECT_TRUE(machine.read(kSettings).starts_with(bytes));
 }
 
 TEST(PreferencesFile, IsLoadedAsFarAsItIsSound) {

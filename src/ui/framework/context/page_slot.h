@@ -32,8 +32,10 @@ enum class Slot : SHORT {
     watermarks = 21,
     fonts = 22,
     summary = 23,
+
+    end  // stays last
 };
-constexpr size_t kSlotCount = 24;
+constexpr size_t kSlotCount = static_cast<size_t>(Slot::end);
 
 using PageHandler = void (*)(Dialog page);
 using PageCommandHandler = void (*)(Dialog page, WPARAM wParam, LPARAM lParam);
