@@ -47,10 +47,36 @@ TEST_F(PageExceptions, OnTheSamePagesAllReachThePrinterThroughAFile) {
     EXPECT_EQ(printed.ticketLine("%QVXPeShift:"), "  frontX(18.00) frontY(0.00) backX(-18.00) backY(0.00)  3..5");
 }
 
-TEST_F(PageExceptions, SidesForAPartOfAMediumDoNotSpreadOverItThroughAFile) {
-    job.useMedium({1, 10}, u"Blue");
-    job.setPageRangeValue({4, 5}, PageFeature::plex, Sides::longEdge);
-    EXPECT_EQ(StartedController(job.save()).ticketLine("%QVXSlip:"), " (Blue) simplex 1..10");
+TEST_F(PageExceptions, AMediumIsPrintedWithTheSidesOfItsPages) {
+    const struct {
+        PageSpan blue, twoSided;
+        const char* lines;
+    } rows[] = {
+        {{1, 10}, {4, 5}, " (Blue) simplex 1..3\n%%+  (Blue) duplex 4..5\n%%+  (Blue) simplex 6..10"},
+        {{7, 8}, {6, 9}, " (Blue) duplex 7..8"},
+        {{20, 29}, {28, 32}, " (Blue) simplex 20..27\n%%+  (Blue) duplex 28..29"},
+    };
+    for (const auto& row : rows)
+        for (const bool sidesFirst : {false, true}) {
+            job.clearPageRanges();
+            if (sidesFirst) job.setPageRangeValue(row.twoSided, PageFeature::plex, Sides::longEdge);
+            job.useMedium(row.blue, u"Blue");
+            if (!sidesFirst) job.setPageRangeValue(row.twoSided, PageFeature::plex, Sides::longEdge);
+            EXPECT_EQ(job.ticketLine("%QVXSlip:"), row.lines);
+            EXPECT_EQ(StartedController(job.save()).ticketLine("%QVXSlip:"), row.lines);
+        }
+}
+
+TEST_F(PageExceptions, AShiftIsPlacedOnTheSheetsThatEachPageHas) {
+    job.useMedium({3, 3}, u"Tabloid");  // which runs through the printer the other way
+    job.useMedium({4, 4}, u"Blue");
+    job.setPageRangeValue({6, 9}, PageFeature::plex, Sides::shortEdge);
+    job.setShiftRange({1, 7}, {.offsets{4, -9, 4, -9}});
+    EXPECT_EQ(StartedController(job.save()).ticketLine("%QVXPeShift:"),
+              "  frontX(4.00) frontY(-9.00) backX(-4.00) backY(-9.00)  1..2\n"
+              "%%+  frontX(-9.00) frontY(-4.00) backX(9.00) backY(-4.00)  3\n"
+              "%%+  frontX(4.00) frontY(-9.00) backX(-4.00) backY(-9.00)  4..5\n"
+              "%%+  frontX(4.00) frontY(-9.00) backX(4.00) backY(9.00)  6..7");
 }
 
 TEST_F(PageExceptions, AMediumHasTheSidesThatBeginWithItAndReachFurther) {

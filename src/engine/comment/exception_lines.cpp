@@ -19,6 +19,9 @@ std::string_view PlexText(const CommentBlock& block, DWORD plex) {
     }
 }
 
+// A medium has its sides for the slip lines only. Those of its pages are exceptions of their own.
+bool ChangesPlex(const ExceptionTextRecord& range) { return range.plex.set && range.featureId != PageFeature::medium; }
+
 // Adjoining ranges with the same plex. Where they end, the job's own sides return, unless another plex follows at once.
 struct PlexRun {
     int64_t pageAfter;
@@ -31,9 +34,8 @@ PlexRun FollowPlex(const std::vector<ExceptionTextRecord>& exceptions, size_t fi
     size_t next = first + 1;
     for (; next < exceptions.size(); ++next) {
         const ExceptionTextRecord& range = exceptions[next];
-        if (range.firstPage < pageAfter) continue;
+        if (!ChangesPlex(range) || range.firstPage < pageAfter) continue;
         if (range.firstPage > pageAfter) break;
-        if (!range.plex.set) continue;
         if (range.plex.value == exceptions[first].plex.value)
             pageAfter = PageAfter(range);
         else if (range.plex.value == kUnset)
@@ -59,7 +61,7 @@ FamilyLines Plexes(const CommentBlock& block) {
     const std::vector<ExceptionTextRecord>& exceptions = block.pageExceptions;
     FamilyLines family("%QVXPePlex: ", FamilyLines::entriesAfterTheFirst);
     for (size_t i = 0; i < exceptions.size();) {
-        if (!exceptions[i].plex.set) {
+        if (!ChangesPlex(exceptions[i])) {
             ++i;
             continue;
         }

@@ -146,8 +146,8 @@ LONG TKV_PageCollection::rangeInsertPosition(LONG first, LONG last, DWORD kind) 
     return position;
 }
 
-// The printer is told to print all pages of a medium with the first sides that follow it in the list. So sides for only
-// a part of its pages have to stand before it.
+// The comment writer gives a medium the sides that follow it in the list. With those for only a part of its pages it
+// would not be joined with its neighbours, so they stand before it.
 void TKV_PageCollection::_putSidesBeforeTheirMedium() {
     auto medium = _ranges.end();
     for (auto range = _ranges.begin(); range != _ranges.end(); ++range) {

@@ -17,6 +17,7 @@ class TKV_Media;
 class TKV_PageCollection;
 class TKV_Preference;
 struct ImageShiftRecord;
+struct SheetRun;
 struct ShiftSetting;
 
 class TKV_JobTicket {
@@ -160,11 +161,15 @@ class TKV_JobTicket {
     void writeReorderOptions();
 
     // Page exceptions: those of the page collection, or without any the ticket's own.
-    LONG writePageExceptions();
-    LONG writePageRangeExceptions();
-    LONG writeShiftRangeExceptions();
+    enum class Cuts { whereSheetsChange, none };  // of media and image shifts, whose pages may have different sheets
+    LONG writePageExceptions(Cuts cuts);
+    LONG writePageRangeExceptions(Cuts cuts);
+    LONG writeShiftRangeExceptions(Cuts cuts);
+    std::vector<ExceptionTextRecord> cutBetweenOneAndTwoSides(const ExceptionTextRecord& exception, WideView medium,
+                                                              const std::vector<SheetRun>& runs) const;
+    std::vector<ExceptionTextRecord> placeShift(const ShiftSetting& setting, const std::vector<SheetRun>& runs) const;
     static ExceptionTextRecord resetExceptionText(LONG first, LONG last);
-    ImageShiftRecord applyImageShift(const ShiftSetting& setting, WideView medium) const;
+    ImageShiftRecord applyImageShift(const ShiftSetting& setting, const SheetRun& sheets) const;
     void mirrorBackShift(float& x, float& y) const;
     static std::array<float, 4> readImageShiftOffsets(const ImageShiftRecord& placement);
 

@@ -3,6 +3,7 @@
 #include "engine/ticket/TKV_ImageShift.h"
 #include "engine/ticket/TKV_JobTicket.h"
 #include "engine/ticket/TKV_JobTicketItems.h"
+#include "engine/ticket/TKV_SheetRuns.h"
 
 namespace {
 
@@ -57,12 +58,12 @@ void TKV_JobTicket::writeChapters() {
                          _settings.chaptersText.empty() ? std::string_view() : chapters.pages());
 }
 
-LONG TKV_JobTicket::writePageExceptions() {
+LONG TKV_JobTicket::writePageExceptions(Cuts cuts) {
     const bool hasRanges = _pages && _pages->getRangeCount() > 0;
     const bool hasShifts = _pages && _pages->getShiftRangeCount() > 0;
     LONG result = 0;
-    if (hasRanges) result = writePageRangeExceptions();
-    if (hasShifts) result = writeShiftRangeExceptions();
+    if (hasRanges) result = writePageRangeExceptions(cuts);
+    if (hasShifts) result = writeShiftRangeExceptions(cuts);
     if (hasRanges || hasShifts) return result;
 
     JobWriterResizePageExceptions(*_writer, getExceptionCount());
@@ -78,9 +79,10 @@ ExceptionTextRecord TKV_JobTicket::resetExceptionText(LONG first, LONG last) {
     return exception;
 }
 
-LONG TKV_JobTicket::writePageRangeExceptions() {
+LONG TKV_JobTicket::writePageRangeExceptions(Cuts cuts) {
     LONG result = 0;
     ChapterStarts chapters;
+    const SheetRuns sheets(*_pages);
     for (LONG range = 0; range < _pages->getRangeCount(); ++range) {
         LONG first, last;
         _pages->getRangeBounds(range, first, last);
@@ -96,14 +98,43 @@ LONG TKV_JobTicket::writePageRangeExceptions() {
             ApplyRangeItem(exception, item);
         }
         if (exception.chapterStart) chapters.add(first, last);
-        result = JobWriterAddPageException(*_writer, exception);
+        std::vector<ExceptionTextRecord> parts{exception};
+        if (cuts == Cuts::whereSheetsChange && exception.featureId == PageFeature::medium && !medium.empty())
+            parts = cutBetweenOneAndTwoSides(exception, medium, sheets.on({first, last}));
+        for (const ExceptionTextRecord& part : parts)
+            result = JobWriterAddPageException(*_writer, part);
     }
     JobWriterSetChapters(*_writer, !chapters.empty(), chapters.pages());
     return result;
 }
 
-LONG TKV_JobTicket::writeShiftRangeExceptions() {
+// The printer is told of each medium whether its sheets are printed on both sides. Where the pages differ in that from
+// the job, the exception says so.
+std::vector<ExceptionTextRecord> TKV_JobTicket::cutBetweenOneAndTwoSides(const ExceptionTextRecord& exception,
+                                                                         WideView medium,
+                                                                         const std::vector<SheetRun>& runs) const {
+    const LONG known = _media ? _media->findMedium(medium) : -1;
+    const bool isOneSided = known >= 0 && _media->getMediumSides(known) == 1;
+    const bool jobHasTwo = _settings.sidesCode != Sides::oneSided && !isOneSided;
+    std::vector<ExceptionTextRecord> parts;
+    bool hadTwo = false;
+    for (const SheetRun& run : runs) {
+        const bool hasTwo =
+            run.sides == kUnset ? jobHasTwo : run.sides == Sides::longEdge || run.sides == Sides::shortEdge;
+        if (parts.empty() || hasTwo != hadTwo) {
+            parts.push_back(exception);
+            parts.back().firstPage = run.firstPage;
+            if (hasTwo != jobHasTwo) parts.back().plex = {true, run.sides};
+        }
+        parts.back().lastPage = run.lastPage;
+        hadTwo = hasTwo;
+    }
+    return parts;
+}
+
+LONG TKV_JobTicket::writeShiftRangeExceptions(Cuts cuts) {
     LONG result = 0;
+    const SheetRuns sheets(*_pages);
     for (LONG range = 0; range < _pages->getShiftRangeCount(); ++range) {
         LONG first, last;
         _pages->getShiftRangeBounds(range, first, last);
@@ -115,25 +146,40 @@ LONG TKV_JobTicket::writeShiftRangeExceptions() {
             _pages->getShiftItem(range, index, value, setting);
             if (setting.offsets == std::array<float, 4>{}) continue;
 
-            const WideView medium = _pages->getExceptionText(first, last);
-            ExceptionTextRecord exception = resetExceptionText(first, last);
-            exception.featureId = setting.featureId;
-            exception.shiftSet = true;
-            exception.shift =
-                readImageShiftOffsets(applyImageShift(setting, medium.empty() ? _settings.bodyMedia : medium));
-            result = JobWriterAddPageException(*_writer, exception);
+            std::vector<SheetRun> runs{{{first, last}, _pages->getExceptionText(first, last)}};
+            if (cuts == Cuts::whereSheetsChange) runs = sheets.on({first, last});
+            for (const ExceptionTextRecord& part : placeShift(setting, runs))
+                result = JobWriterAddPageException(*_writer, part);
         }
     }
     return result;
 }
 
+std::vector<ExceptionTextRecord> TKV_JobTicket::placeShift(const ShiftSetting& setting,
+                                                           const std::vector<SheetRun>& runs) const {
+    std::vector<ExceptionTextRecord> parts;
+    for (const SheetRun& run : runs) {
+        const std::array<float, 4> shift = readImageShiftOffsets(applyImageShift(setting, run));
+        if (parts.empty() || parts.back().shift != shift) {
+            ExceptionTextRecord& part = parts.emplace_back(resetExceptionText(run.firstPage, run.lastPage));
+            part.featureId = setting.featureId;
+            part.shiftSet = true;
+            part.shift = shift;
+        }
+        parts.back().lastPage = run.lastPage;
+    }
+    return parts;
+}
+
 // Places the image on the sheet, on which each medium lies in its own way.
-ImageShiftRecord TKV_JobTicket::applyImageShift(const ShiftSetting& setting, WideView medium) const {
+ImageShiftRecord TKV_JobTicket::applyImageShift(const ShiftSetting& setting, const SheetRun& sheets) const {
+    const WideView medium = sheets.medium.empty() ? WideView(_settings.bodyMedia) : sheets.medium;
+    const DWORD sides = sheets.sides == kUnset ? _settings.sidesCode : sheets.sides;
     DWORD width = 612, height = 792;  // points
     if (_media) _media->getMediumSizePoints(_media->findMedium(medium), width, height);
     const auto place = [&](ImageShiftSide& side, float x, float y) {
         ImageShiftSetPlacementMode(side, setting.modeWord == PlacementMode::portrait);
-        ImageShiftSetShortEdge(side, _settings.sidesCode == Sides::shortEdge);
+        ImageShiftSetShortEdge(side, sides == Sides::shortEdge);
         ImageShiftSetPageSize(side, static_cast<LONG>(width), static_cast<LONG>(height));
         ImageShiftSetEdgeA(side, x);
         ImageShiftSetEdgeC(side, x);

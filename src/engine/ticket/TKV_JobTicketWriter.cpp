@@ -68,8 +68,12 @@ LONG TKV_JobTicket::WriteTicketComments() {
     writeMicr();
     writePdfOptions();
     writeReorderOptions();
-    if (const LONG refused = writePageExceptions()) return refused;
-    return JobWriterGenerate(*_writer);
+    const auto generateWith = [this](Cuts cuts) {
+        const LONG refused = writePageExceptions(cuts);
+        return refused != 0 ? refused : JobWriterGenerate(*_writer);
+    };
+    const LONG result = generateWith(Cuts::whereSheetsChange);  // which may be too much for a large job
+    return result == kWriterTextFull ? generateWith(Cuts::none) : result;
 }
 
 // The mode decides between PDF and PJL, where it names one of them or neither.

@@ -89,6 +89,7 @@ TEST(PageExceptionLines, SayWhatDiffersFromTheJob) {
         range.shiftSet = true;
         range.shift = {1.5f, 0, -1.5f, 0};
     });
+    const auto onBlue = With(PagesOn(TEXT("Blue"), 7, 8), [](auto& range) { range.plex = {true, 2}; });
     ExpectLines({
         {"%QVXPeSide:",
          {side(1, 1, 2), side(2, 5, 5), side(1, 0, 0), side(kUnset, 7, 7)},
@@ -100,6 +101,13 @@ TEST(PageExceptionLines, SayWhatDiffersFromTheJob) {
         {"%QVXPePlex:",
          {PlexPages(2, 1, 2), PlexPages(2, 3, 4), PlexPages(kUnset, 5, 6)},
          "%QVXPePlex:  duplex(longedge) 1  simplex 5  simplex 7 "},
+        // Between two ranges stand others, which say nothing about the plex or repeat it.
+        {"%QVXPePlex:",
+         {PlexPages(2, 1, 3), Pages(6, 6), PlexPages(3, 4, 9)},
+         "%QVXPePlex:  duplex(longedge) 1  duplex(shortedge) 4  simplex 10 "},
+        {"%QVXPePlex:",
+         {PlexPages(2, 6, 9), onBlue, PlexPages(3, 10, 12)},
+         "%QVXPePlex:  duplex(longedge) 6  duplex(shortedge) 10  simplex 13 "},
         {"%QVXPeShift:",
          {shifted, With(shifted, [](auto& range) { range.lastPage = 99999; })},
          "%QVXPeShift:  frontX(1.50) frontY(0.00) backX(-1.50) backY(0.00)  3..5\n"

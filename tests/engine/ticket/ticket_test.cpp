@@ -190,16 +190,17 @@ TEST(Ticket, KeepsWhatNewSettingsLeaveOpen) {
     EXPECT_FALSE(kept.bodyFlag || kept.frontCoverPunch || kept.backCoverPunch);  // the caller's
 }
 
-TEST(Ticket, PrintsBothSidesOfNoMorePagesThanAskedFor) {
+// A line for each change of sides would be more than the printer takes.
+TEST(Ticket, SaysLessAboutMediaWhenItWouldGrowTooLong) {
     PrintShopMachine machine;
-    for (const bool sidesFirst : {false, true}) {
-        PrintShop shop;
-        if (sidesFirst) shop.pages.setRangeValue(4, 5, PageFeature::plex, Sides::longEdge);
-        shop.usePages(1, 10, PageFeature::medium, u"Letter");
-        if (!sidesFirst) shop.pages.setRangeValue(4, 5, PageFeature::plex, Sides::longEdge);
-        EXPECT_EQ(shop.ticketLine("%QVXSlip: "), "(Letter) simplex 1..10");
-        EXPECT_EQ(shop.ticketLine("%QVXPePlex: "), " duplex(longedge) 4  simplex 6 ");
-    }
+    PrintShop shop;
+    shop.usePages(1, 9000, PageFeature::medium, u"Blue");
+    for (LONG page = 10; page < 9000; page += 10)
+        shop.pages.overwriteMark({page, page}, {PageFeature::plex, Sides::longEdge});
+    shop.pages.rebuildMirrors();
+    const std::string block = shop.ticket();
+    EXPECT_NE(block.find("%QVXSlip: (Blue) simplex 1..9000\n"), block.npos);
+    EXPECT_NE(block.find(" duplex(longedge) 8990  simplex 8991 "), block.npos);
 }
 
 TEST(Ticket, HandsOutItsTextOnlyAfterASuccess) {
