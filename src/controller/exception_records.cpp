@@ -32,8 +32,7 @@ void TakeItem(ExceptionRecord& record, const RangeItem& item) {
     if (item.id != PageFeature::fold) ApplyRangeItem(record, item);
 }
 
-void TakeRange(ExceptionRecord& record, const PageRangeEntry& range) {
-    TakeMedium(record, range);
+void TakeItems(ExceptionRecord& record, const PageRangeEntry& range) {
     for (const RangeItem& item : range.items)
         TakeItem(record, item);
 }
@@ -185,6 +184,16 @@ bool CountsForValidator(const RangeItem& item) {
     return false;
 }
 
+// Only a medium or an insert brings sheets of its own. A subset notes the medium that its pages had when it was made.
+ExceptionRecord RecordForValidator(const PageRangeEntry& range) {
+    ExceptionRecord record = RecordOn(range);
+    if (!IsSubstitution(range.kind)) return record;
+    TakeMedium(record, range);
+    for (const RangeItem& item : range.items)
+        if (item.id == PageFeature::punch) TakeItem(record, item);
+    return record;
+}
+
 bool IsFinishing(const RangeItem& item) {
     ExceptionRecord record;
     TakeItemForValidator(record, item);
@@ -205,7 +214,8 @@ ExceptionRecords RecordsToSave(const TKV_PageCollection& collection, const JobSe
             TakeShift(record, *shift, job);
             shiftSaved[shift - shifts.begin()] = true;
         }
-        TakeRange(record, range);
+        TakeMedium(record, range);
+        TakeItems(record, range);
     }
     for (size_t index = 0; index < shifts.size(); ++index)
         if (!shiftSaved[index]) TakeShift(records.emplace_back(RecordOn(shifts[index])), shifts[index], job);
@@ -232,7 +242,7 @@ void RestoreFromRecords(TKV_PageCollection& collection, const ExceptionRecords& 
 ExceptionRecords RecordsToValidate(const TKV_PageCollection& collection) {
     ExceptionRecords records;
     for (const PageRangeEntry& range : collection.getRanges())
-        if (IsOnPages(range)) TakeRange(records.emplace_back(RecordOn(range)), range);
+        if (IsOnPages(range)) TakeItems(records.emplace_back(RecordForValidator(range)), range);
     return records;
 }
 
@@ -241,8 +251,7 @@ ExceptionRecords RecordsToHold(const TKV_PageCollection& collection) {
     ExceptionRecords records;
     for (const PageRangeEntry& range : collection.getRanges()) {
         if (!IsOnPages(range)) continue;
-        ExceptionRecord record = RecordOn(range);
-        TakeMedium(record, range);
+        ExceptionRecord record = RecordForValidator(range);
         for (const RangeItem& item : range.items) {
             TakeItemForValidator(record, item);
             if (CountsForValidator(item)) records.push_back(record);
@@ -262,10 +271,9 @@ ExceptionRecords RecordsToCheck(const TKV_PageCollection& collection, PageSpan p
     for (const PageRangeEntry& range : ranges) {
         if (!range.overlaps(around) || !IsOnPages(range) || std::ranges::none_of(range.items, CountsForValidator))
             continue;
-        ExceptionRecord& record = records.emplace_back(RecordOn(range));
+        ExceptionRecord& record = records.emplace_back(RecordForValidator(range));
         record.punch = jobIsPunched;
         record.value = IsChoice(value) ? value : kUnset;
-        TakeMedium(record, range);
         for (const RangeItem& item : range.items)
             TakeItemForValidator(record, item);
     }

@@ -259,6 +259,46 @@ TEST_F(PageExceptions, StopAJobSettingUntilTheyAreRemoved) {
     EXPECT_EQ(job.setFeature(Setting::sides, Sides::longEdge), 0);
 }
 
+TEST_F(PageExceptions, AreCheckedWithTheSidesOfTheirOwnPages) {
+    job.useMedium({3, 6}, u"Labels");
+    job.setPageRangeValue({2, 5}, PageFeature::plex, Sides::oneSided);
+    job.loadValidatorExceptions();
+    EXPECT_EQ(job.setFeature(Setting::sides, Sides::longEdge), IDS_CONFLICT_BACK_SIDE) << "page 6";
+    job.setPageRangeValue({2, 6}, PageFeature::plex, Sides::oneSided);
+    job.loadValidatorExceptions();
+    job.set(Setting::sides, Sides::longEdge);
+    EXPECT_TRUE(job.validatePageExceptions());
+
+    // A job of books needs both sides of every page.
+    EXPECT_EQ(job.setFeature(Setting::destination, Destination::bookmaker), IDS_CONFLICT_BOOKMAKER_SIDES);
+    job.clearPageRanges();
+    job.set(Setting::sides, Sides::oneSided);
+    job.setPageRangeValue({2, 5}, PageFeature::plex, Sides::longEdge);
+    job.loadValidatorExceptions();
+    EXPECT_EQ(job.setFeature(Setting::bodyMedium, job.findMediaByName(u"Labels"), u"Labels"), IDS_CONFLICT_BACK_SIDE);
+}
+
+TEST_F(PageExceptions, ThatConflictAlreadyStopNoOtherSetting) {
+    job.set(Setting::sides, Sides::longEdge);
+    job.useMedium({3, 4}, u"Labels");
+    job.loadValidatorExceptions();
+    EXPECT_EQ(job.setFeature(Setting::destination, Destination::stapler), 0);
+    EXPECT_EQ(job.setFeature(Setting::bodyMedium, job.findBodyMedium(), job.getBodyMediumName()), 0);
+    EXPECT_EQ(job.setFeature(Setting::sides, Sides::blankInterleaves), IDS_CONFLICT_TRANSPARENCY_PAGES);
+}
+
+TEST_F(PageExceptions, ASheetWithoutHolesMayBeInAPunchedSubset) {
+    job.set(Setting::punch, 3);
+    job.useMedium({3, 3}, u"Cover", false);
+    job.setPageRangeValue({3, 3}, PageFeature::chapterStart, 1);
+    job.makeSubset({3, 3}, Destination::stacker);
+    job.set(Setting::punch, 4);  // marks the ranges of all kinds
+    job.setPageRangeItem(job.findPageRangeWithItem({3, 3}, PageFeature::medium), PageFeature::punch, 0);
+    job.loadValidatorExceptions();
+    EXPECT_EQ(job.validateExceptions(), 0);
+    EXPECT_TRUE(job.validatePageExceptions());
+}
+
 TEST_F(PageExceptions, AOneSidedTabIsNotTheMediumOfThePageAfterIt) {
     job.insert({3, 3}, PageFeature::insertBefore, u"Tabs5");
     job.loadValidatorExceptions();

@@ -223,7 +223,8 @@ LONG TKV_Validation::_checkRuleOn(const Operands& on, const ConstraintEntry& rul
         case Condition::newValueIsOne:
             return messageIf(checkMediumCondition(value, Condition::valueIsOne, operation) == 1);
         case Condition::exceptionsOnPlex:
-            if (value >= Sides::blankInterleaves && value <= Sides::booklet && !exceptionMediaMatchJobSize())
+            if (value >= Sides::blankInterleaves && value <= Sides::booklet &&
+                value != getGroupValue(SettingGroup::plex, true) && !exceptionMediaMatchJobSize())
                 return value == Sides::booklet ? IDS_CONFLICT_BOOKLET_SIZES : IDS_CONFLICT_SIDES;
             return recheckExceptions(rule.kind, value);
         case Condition::exceptionsOnBodyMedium:
@@ -301,7 +302,6 @@ LONG TKV_Validation::recheckExceptions(LONG kind, LONG value) {
 
     const LONG before = getGroupValue(change->group, true);
     if (kind == Condition::exceptionsOnBodyMedium || change->stays) _saveGroup(change->group);
-    setGroupValue(change->group, change->value, true);
     if (kind == Condition::exceptionsOnPlex) _saveGroup(SettingGroup::pagesOutput);
     if (kind == Condition::exceptionsOnDestination) {
         const LONG output = getGroupValue(SettingGroup::pagesOutput, true);
@@ -313,7 +313,7 @@ LONG TKV_Validation::recheckExceptions(LONG kind, LONG value) {
         _saveGroup(SettingGroup::pagesTrim);
     }
 
-    const LONG message = checkExceptions();
+    const LONG message = _newConflictWith(change->group, change->value);
     if (message != 0 || !change->stays) setGroupValue(change->group, before, true);
     if (message != 0 && change->stays) restoreExceptionGroups();
     return message;

@@ -60,8 +60,12 @@ LONG TKV_Validation::checkExceptionsAround(LONG first, LONG last) {
     if (records.empty()) return _preference ? 0 : kNoPreference;
     loadJobFeatures(false);
     if (&records != &_exceptions) return _checkExceptionsOn({first, last}, ExceptionIndex(records));
+    return _checkExceptionsOn({first, last}, _indexOfHeld());
+}
+
+const ExceptionIndex& TKV_Validation::_indexOfHeld() {
     if (!_heldIndex) _heldIndex.emplace(_exceptions);
-    return _checkExceptionsOn({first, last}, *_heldIndex);
+    return *_heldIndex;
 }
 
 LONG TKV_Validation::_checkExceptionsOn(PageSpan pages, const ExceptionIndex& exceptions) const {
@@ -73,23 +77,34 @@ LONG TKV_Validation::_checkExceptionsOn(PageSpan pages, const ExceptionIndex& ex
             pages.lastPage = std::max(pages.lastPage, record->lastPage);
         }
     for (const ExceptionRecord* record : exceptions.find(pages))
-        if (const LONG conflict = _checkException(exceptions, *record)) return conflict;
+        if (const ExceptionConflicts conflicts = _conflictsOf(exceptions, *record); !conflicts.empty())
+            return conflicts.front().messageId;
     return 0;
 }
 
-LONG TKV_Validation::_checkException(const ExceptionIndex& exceptions, const ExceptionRecord& record) const {
-    if (!HasMedium(record.featureId) && !record.subset) return 0;
+TKV_Validation::ExceptionConflicts TKV_Validation::_conflictsOf(const ExceptionIndex& exceptions,
+                                                                const ExceptionRecord& record) const {
+    const bool isMedium = record.featureId == PageFeature::medium;
+    const bool isPlex = record.featureId == PageFeature::plex;
+    const bool isSide = record.featureId == PageFeature::side;
+    if (!HasMedium(record.featureId) && !isPlex && !isSide && !record.subset) return {};
     const bool ownMedium = !record.useBodyMedia && !record.text.empty();
     const WideView medium = ownMedium ? WideView(record.text) : _job.mediumName;
     const FinishingPairs& finishing = record.finishing;
 
+    ExceptionConflicts conflicts;
+    const auto check = [&](const ExceptionCollector& pages, DWORD featureId, DWORD value) {
+        if (const LONG message = _checkFeature(pages, featureId, medium, value))
+            conflicts.push_back({&record, featureId, pages.pages().firstPage, message});
+    };
     const struct {
         bool checked;
         DWORD featureId;
         DWORD value;
     } features[] = {
-        {record.featureId == PageFeature::medium, PageFeature::medium, 0},
-        {record.featureId == PageFeature::medium && record.plex.set, PageFeature::plex, record.plex.value},
+        {isMedium, PageFeature::medium, 0},
+        {isPlex && record.plex.set, PageFeature::plex, record.plex.value},
+        {isSide && record.side.set, PageFeature::side, record.side.value},
         {IsInsert(record.featureId), record.featureId, finishing.output.set ? finishing.output.value : record.value},
         {record.subset && finishing.output.set, PageFeature::output, finishing.output.value},
         {record.subset && finishing.trim.set, PageFeature::trim, finishing.trim.value},
@@ -97,9 +112,37 @@ LONG TKV_Validation::_checkException(const ExceptionIndex& exceptions, const Exc
     };
     const ExceptionCollector pages(exceptions, _job, PagesOf(record), _strictSubsetMedia);
     for (const auto& feature : features)
-        if (feature.checked)
-            if (const LONG conflict = _checkFeature(pages, feature.featureId, medium, feature.value)) return conflict;
-    return 0;
+        if (feature.checked) check(pages, feature.featureId, feature.value);
+    if (isMedium && record.plex.set)
+        for (const PagesWithSides& part : pages.collectSides())
+            check({exceptions, _job, part, _strictSubsetMedia}, PageFeature::plex, part.sides);
+    return conflicts;
+}
+
+// What a job setting does to the held exceptions.
+
+TKV_Validation::ExceptionConflicts TKV_Validation::_conflictsWith(LONG group, LONG value) {
+    setGroupValue(group, value, true);
+    loadJobFeatures(false);
+    const ExceptionIndex& exceptions = _indexOfHeld();
+    exceptions.lastSubset.reset();
+    ExceptionConflicts conflicts;
+    for (const ExceptionRecord* record : exceptions.find(kAllPages))
+        std::ranges::move(_conflictsOf(exceptions, *record), std::back_inserter(conflicts));
+    return conflicts;
+}
+
+// A conflict that is there already is no reason to refuse another setting. Leaves the value selected.
+LONG TKV_Validation::_newConflictWith(LONG group, LONG value) {
+    const LONG before = getGroupValue(group, true);
+    const ExceptionConflicts conflicts = _conflictsWith(group, value);
+    if (conflicts.empty()) return 0;
+    ExceptionConflicts known = _conflictsWith(group, before);
+    std::ranges::sort(known);
+    setGroupValue(group, value, true);
+    const auto isNew = [&](const ExceptionConflict& conflict) { return !std::ranges::binary_search(known, conflict); };
+    const auto found = std::ranges::find_if(conflicts, isNew);
+    return found == conflicts.end() ? 0 : found->messageId;
 }
 
 // Marked exceptions. A mark whose exception is gone counts no more.

@@ -186,19 +186,26 @@ void ExceptionCollector::addDestinationValue(DWORD value, SettingValues& values)
     AddOnce(values, _job.destinationOf(value));
 }
 
+std::vector<PagesWithSides> ExceptionCollector::collectSides() const {
+    std::vector<PagesWithSides> sides;
+    std::vector<PageSpan> uncovered{_pages};
+    for (const ExceptionRecord* record : _records)
+        if (!IsInsert(record->featureId) && IsChosen(record->plex) && takeUncoveredRange(_clip(*record), uncovered))
+            sides.push_back({_clip(*record), record->plex.value});
+    for (const PageSpan& pages : uncovered)
+        if (_job.known()) sides.push_back({pages, _job.plexMode});
+    return sides;
+}
+
 SettingValues ExceptionCollector::collectPlexValues(bool withMarkers) const {
     SettingValues values;
-    std::vector<PageSpan> uncovered{_pages};
     for (const ExceptionRecord* record : _records) {
-        if (IsInsert(record->featureId)) {
-            if (!withMarkers || !PagesOf(*record).isOn(_pages) || record->subset) continue;
-            if (record->featureId == PageFeature::insertBefore) addPlexValue(kBeforeMarker, values);
-            if (record->featureId == PageFeature::insertAfter) addPlexValue(kAfterMarker, values);
-        } else if (IsChosen(record->plex) && takeUncoveredRange(_clip(*record), uncovered)) {
-            addPlexValue(record->plex.value, values);
-        }
+        if (!withMarkers || !PagesOf(*record).isOn(_pages) || record->subset) continue;
+        if (record->featureId == PageFeature::insertBefore) addPlexValue(kBeforeMarker, values);
+        if (record->featureId == PageFeature::insertAfter) addPlexValue(kAfterMarker, values);
     }
-    if (!uncovered.empty() && _job.known()) addPlexValue(_job.plexMode, values);
+    for (const PagesWithSides& part : collectSides())
+        addPlexValue(part.sides, values);
     return values;
 }
 
@@ -226,10 +233,12 @@ void ExceptionCollector::addFinishingItem(FinishingItem item, FinishingItems& it
 }
 
 FinishingItems ExceptionCollector::collectFinishingItems(DWORD featureUnderTest) const {
-    // Inserts are punched like their own kind, pages like other pages.
-    const auto countsForPunching = [featureUnderTest](const ExceptionRecord& record) {
+    // Inserts are punched like their own kind, pages like other pages. What is set on pages without a medium of their
+    // own says nothing about holes.
+    const auto countsForPunching = [&](const ExceptionRecord& record) {
         if (featureUnderTest == PageFeature::medium)
-            return !IsInsert(record.featureId) && record.featureId != PageFeature::bodyMedium;
+            return _exceptions.hasMedium(record) && !IsInsert(record.featureId) &&
+                   record.featureId != PageFeature::bodyMedium;
         return IsInsert(record.featureId) && record.featureId == featureUnderTest;
     };
 

@@ -73,6 +73,10 @@ struct FinishingItem {
 
 using FinishingItems = std::vector<FinishingItem>;
 
+struct PagesWithSides : PageSpan {
+    DWORD sides;
+};
+
 // The finishing subsets that touch some pages.
 struct FinishingSubsets {
     enum Result : LONG { kOneAroundThem = 0, kNone = -1, kOneOnPartOfThem = -2, kSeveral = -3 };
@@ -92,6 +96,7 @@ class ExceptionCollector {
     MediumNames collectExceptionMedia() const;
     // The media of the pages that leave the printer together with these, and which pages those are.
     MediumNames collectRangeMedia(PageSpan& subset) const;
+    std::vector<PagesWithSides> collectSides() const;
     SettingValues collectPlexValues(bool withMarkers) const;  // kBeforeMarker and kAfterMarker for inserts
     SettingValues collectDestinations() const;
     FinishingItems collectFinishingItems(DWORD featureUnderTest) const;

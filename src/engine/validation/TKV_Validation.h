@@ -252,6 +252,15 @@ class TKV_Validation {
 
         bool operator==(const ExceptionMark&) const = default;
     };
+    struct ExceptionConflict {
+        const ExceptionRecord* record;
+        DWORD featureId;
+        LONG firstPage;  // of the pages that conflict
+        LONG messageId;
+
+        auto operator<=>(const ExceptionConflict&) const = default;
+    };
+    using ExceptionConflicts = std::vector<ExceptionConflict>;
 
     bool _hasSize(LONG medium, LONG kind, LONG operation) const;  // for a condition that names a size
     bool _isTooLargeToStaple(LONG medium) const;
@@ -301,8 +310,11 @@ class TKV_Validation {
     LONG findInsertPosition(LONG first, LONG last) const;
     const std::vector<ExceptionRecord>& _checkedExceptions() const;  // the held ones, else those of the preferences
     ExceptionRecord* _markedException(const ExceptionMark& mark);
+    const ExceptionIndex& _indexOfHeld();
     LONG _checkExceptionsOn(PageSpan pages, const ExceptionIndex& exceptions) const;
-    LONG _checkException(const ExceptionIndex& exceptions, const ExceptionRecord& record) const;
+    ExceptionConflicts _conflictsOf(const ExceptionIndex& exceptions, const ExceptionRecord& record) const;
+    ExceptionConflicts _conflictsWith(LONG group, LONG value);
+    LONG _newConflictWith(LONG group, LONG value);
     LONG _checkMediumOf(const ExceptionRecord& record, DWORD featureId, WideView medium);
 
     LONG _checkFeature(const ExceptionCollector& pages, DWORD featureId, WideView medium, DWORD value) const;

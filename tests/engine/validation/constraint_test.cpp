@@ -200,13 +200,22 @@ TEST(Constraints, ANewSettingIsCheckedAgainstThePageExceptions) {
     EXPECT_EQ(validator.check(1, 2), 0);
     EXPECT_EQ(validator->getGroupValue(1, true), 2);
 
+    // Only a conflict that it brings refuses it.
     validator->clearExceptions();
     validator->insertException(PageException(232, 3, 5, u"OneSided"));
-    EXPECT_EQ(validator.check(1, 3), 16004);
-    EXPECT_EQ(validator->getGroupValue(1, true), 2);
-    EXPECT_EQ(validator.check(1, 1), 0);
-    EXPECT_EQ(validator.check(9, 4), 16114);
     EXPECT_EQ(validator.check(9, 3), 0);
+    EXPECT_EQ(validator.check(9, 4), 16114);
+    EXPECT_EQ(validator.check(1, 1), 0);
+    EXPECT_EQ(validator.check(1, 3), 16004);
+    EXPECT_EQ(validator->getGroupValue(1, true), 1);
+    EXPECT_EQ(validator->getGroupValue(9, true), 3);
+
+    // Pages may have sides of their own, whichever was set first.
+    ExceptionRecord sides = PageException(235, 3, 5);
+    sides.plex.value = 1;
+    validator->insertException(sides);
+    EXPECT_EQ(validator.check(1, 3), 0);
+    EXPECT_EQ(validator.check(9, 4), 16114);
 
     // Pages without a medium have the body medium.
     validator->clearExceptions();

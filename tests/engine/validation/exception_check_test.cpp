@@ -94,6 +94,7 @@ TEST(HeldExceptions, CountTheMediaThatTheyUse) {
     EXPECT_TRUE(validator->reload());
     validator->insertException(PageException(232, 2, 3, u"OneSided"));
     EXPECT_EQ(validator.check(9, 4), 0);
+    validator->setGroupValue(9, 1, true);
     validator->markMediaUse(1);
     EXPECT_EQ(validator.check(9, 4), 16114);
 }
@@ -327,8 +328,9 @@ TEST(ExceptionCollector, FindsTheSubsetsOfSomePages) {
 TEST(ExceptionCollector, CountsPunchForMediaOfTheSameKind) {
     JobFeatures job;
     job.punch = 1;
-    std::vector<ExceptionRecord> exceptions{PageException(232, 1, 2), PageException(233, 3, 4)};
-    exceptions[0].punch = false;
+    std::vector<ExceptionRecord> exceptions{PageException(238, 1, 2), PageException(232, 1, 2, u"X"),
+                                            PageException(233, 3, 4)};
+    exceptions[1].punch = false;
     const ExceptionIndex index(exceptions);
     const ExceptionCollector pages(index, job, {1, 4});
     const auto punch = [&](DWORD feature) {
