@@ -235,6 +235,7 @@ class TKV_Controller {
 
     LONG checkPageExceptionFeature(PageSpan pages, DWORD featureId, WideView medium, DWORD value);  // changes nothing
     size_t countAllowedSpans(std::span<const PageSpan> spans, DWORD featureId, WideView medium, DWORD value);
+    LONG checkHolesInPageRange(LONG range);  // in the sheets of a medium or an insert; other ranges have none
     void loadValidatorExceptions();  // from now on, changes of job settings are checked against the page exceptions
     bool validatePageExceptions();   // the whole job; true without a conflict
     LONG getValidationErrorCount() const { return _service ? _service->getValidationErrorCount() : 1; }
@@ -356,6 +357,8 @@ class TKV_Controller {
 
     TKV_PageCollection* _toEdit(PageSpan pages);
     void _punchAllPageRanges(bool punched);
+    void _keepHolesOutOfCovers();
+    LONG _checkHolesIn(WideView medium);
 
     void _resetPlacement();
     void _loadPlacement();

@@ -108,9 +108,11 @@ void TKV_Controller::updatePageRangeItem(LONG range, DWORD itemId, DWORD value) 
     if (_pageCollection) _pageCollection->updateItem(range, itemId, value);
 }
 
+// But for sheets that the punch would spoil.
 void TKV_Controller::_punchAllPageRanges(bool punched) {
     for (LONG range = 0; range < getPageRangeCount(); ++range)
-        if (IsOnPages(getPageRange(range))) setPageRangeItem(range, PageFeature::punch, punched);
+        if (IsOnPages(getPageRange(range)))
+            setPageRangeItem(range, PageFeature::punch, punched && checkHolesInPageRange(range) == 0);
 }
 
 // Removing.

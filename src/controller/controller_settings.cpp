@@ -191,11 +191,19 @@ LONG TKV_Controller::setFeature(DWORD id, DWORD value, WideView text, DWORD extr
 
     if (const LONG conflict = _select(setting->group, value)) return conflict;
     Store(_jobSettings, *setting, {value, text, extra});
+    if (id == Setting::punch || id == Setting::frontCoverMedium || id == Setting::backCoverMedium)
+        _keepHolesOutOfCovers();
     if (id == Setting::punch) _punchAllPageRanges(IsPunched(_jobSettings));
     if (id == Setting::outputMode) _service->setTicketPdfMode(value == OutputMode::pdf);
     _service->setJobSettings(_jobSettings);
     _service->loadTicketFromPreferences();
     return 0;
+}
+
+// Covers are punched like the job until the user says otherwise, which no medium without holes can wait for.
+void TKV_Controller::_keepHolesOutOfCovers() {
+    if (_checkHolesIn(_jobSettings.frontCoverMedia) != 0) _jobSettings.frontCoverPunch = false;
+    if (_checkHolesIn(_jobSettings.backCoverMedia) != 0) _jobSettings.backCoverPunch = false;
 }
 
 // The settings that are not in the job's record.

@@ -4,6 +4,7 @@
 
 #include "controller/TKV_Controller.h"
 #include "controller/exception_records.h"
+#include "engine/pages/TKV_PageLists.h"
 
 namespace {
 
@@ -56,6 +57,19 @@ size_t TKV_Controller::countAllowedSpans(std::span<const PageSpan> spans, DWORD 
     if (!_pageCollection || !IsChecked(featureId)) return spans.size();
     if (featureId == PageFeature::punch) value = getPunchValue();
     return _service->countAllowedSpans(spans, _prepareCheck(kAllPages, value), featureId, medium, value);
+}
+
+LONG TKV_Controller::checkHolesInPageRange(LONG range) {
+    const PageRangeEntry* entry = _pageCollection ? EntryAt(_pageCollection->getRanges(), range) : nullptr;
+    if (!entry || !IsSubstitution(entry->kind) || entry->texts.empty()) return 0;
+    return _checkHolesIn(entry->texts.front().text);
+}
+
+// Between transparencies there are no such sheets, which would be a conflict, but they may come back.
+LONG TKV_Controller::_checkHolesIn(WideView medium) {
+    if (medium.empty() || Sides::AreTransparencies(_jobSettings.sidesCode)) return 0;
+    setValidatorJobValue(PageFeature::punch, {}, _jobSettings.punch);
+    return checkExceptionFeature({}, {}, PageFeature::punch, medium, _jobSettings.punch);
 }
 
 bool TKV_Controller::validatePageExceptions() {

@@ -96,10 +96,15 @@ void FinishingPageOnRangeMark(Dialog page, RangeMark action) {
     const ListView list = page.listView(IDC_PUNCH_RANGES);
     const Control box = page[IDC_PUNCH_RANGE_MARK];
     const bool isChecked = box.isChecked();  // read once: a cell's new text may notify, and the box follows the rows
+    LONG conflict = 0;
     for (const int row : list.selectedRows()) {
         RangeMarkEntry& entry = page.state<PunchingState>().rows.at(row);
         if (action == RangeMark::show) {
             box.check(entry.isPunched);
+            continue;
+        }
+        if (const LONG refused = isChecked ? UiCheckHolesInPageRange(entry.range) : 0) {
+            conflict = refused;
             continue;
         }
         entry.isPunched = isChecked;
@@ -107,12 +112,16 @@ void FinishingPageOnRangeMark(Dialog page, RangeMark action) {
         UiSetPageRangeItem(entry.range, PageFeature::punch, entry.isPunched ? UiGetPunchValue() : 0);
     }
     UiSetPageListChangedFlag(true);
+    if (conflict == 0) return;
+    UiShowMessageText(page, page.string(conflict));
+    FinishingPageOnRangeMark(page, RangeMark::show);
 }
 
-// They are punched like the job.
+// The settings controller has marked those that can be punched like the job. Here they get its pattern.
 void FinishingPageMarkAllRanges() {
     for (LONG range = 0, count = UiGetPageRangeCount(); range < count; ++range)
-        UiSetPageRangeItem(range, PageFeature::punch, UiGetPunchValue());
+        if (FindItemValue(ItemsOfRange(range), PageFeature::punch).value_or(0) != 0)
+            UiSetPageRangeItem(range, PageFeature::punch, UiGetPunchValue());
     UiSetPageListChangedFlag(true);
 }
 

@@ -60,6 +60,24 @@ TEST(FinishingStory, PagesOnAnotherMediumAreLeftUnpunched) {
     EXPECT_TRUE(says(shop.reopen("Finishing").items(IDC_PUNCH_RANGES).at(0), "Not punched"));
 }
 
+TEST(FinishingStory, SheetsThatCannotBePunchedAreLeftWhole) {
+    PrintShop shop;
+    User& user = shop.preferences("Job").click("Front cover").click("Front side").choose("Front cover", "Cover");
+    user.open("Page exceptions").type("New ranges", "2 4 6").click("Add").check("All ranges");
+    user.choose("Medium", "Tabs5").click("Inserts").click("Apply to pages").click("Other media");
+    user.choose("Medium", "Cover").click("Apply to pages");
+    user.open("Finishing").check("Punch holes");
+    EXPECT_FALSE(user.checked("Punch the front cover"));
+    EXPECT_EQ(user.choose(IDC_PUNCH_RANGES, 0).click("Punch the selected pages").dismiss(),
+              "This medium cannot be punched.");
+    EXPECT_FALSE(user.checked("Punch the selected pages"));
+    user.press("OK");
+    const std::string job = shop.nextJob();
+    EXPECT_TRUE(says(job, "%QVXCovers: (Cover) punch(none) "));
+    EXPECT_TRUE(says(job, "%QVXInserts: (Tabs5) punch(none) "));
+    EXPECT_TRUE(says(job, "%QVXSlip: (Cover)  punch(none) "));
+}
+
 TEST(FinishingStory, PunchingThatMayNotEndGoesOn) {
     PrintShop shop;
     User& user = shop.preferences("Job").click("Back cover").click("Front side");
@@ -217,6 +235,9 @@ TEST_F(FinishingPage, PunchesRangesOneByOne) {
     EXPECT_TRUE(user.choose(IDC_PUNCH_RANGES, "1..5").checked("Punch the selected pages"));
     user.choose(IDC_PUNCH_RANGES, "7").click("Punch the selected pages");
     EXPECT_EQ(punchOfRanges(), (std::vector<DWORD>{3, 0, 3, 3}));
+    user.type("Pattern number", "1\t");
+    for (const std::string& row : user.items(IDC_PUNCH_RANGES))
+        EXPECT_TRUE(row.ends_with("| Punched")) << row;
 
     user.uncheck("Punch holes");
     EXPECT_EQ(punchOfRanges(), (std::vector<DWORD>{0, 0, 0, 0}));

@@ -93,6 +93,7 @@ LONG UiCheckPageExceptionFeature(PageSpan pages, DWORD featureId, WideView mediu
     return CallController(&TKV_Controller::checkPageExceptionFeature, pages, featureId, medium, value);
 }
 
+LONG UiCheckHolesInPageRange(LONG range) { return CallController(&TKV_Controller::checkHolesInPageRange, range); }
 void UiLoadValidatorExceptions() { CallController(&TKV_Controller::loadValidatorExceptions); }
 bool UiValidatePageExceptions() { return CallController(&TKV_Controller::validatePageExceptions); }
 LONG UiGetValidationErrorCount() { return AskControllerOr(1, &TKV_Controller::getValidationErrorCount); }

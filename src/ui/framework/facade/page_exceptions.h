@@ -56,6 +56,7 @@ ShiftItem UiGetShiftSetting(LONG range, LONG item = 0);
 
 // Whether these pages could have this value. Nothing is stored.
 LONG UiCheckPageExceptionFeature(PageSpan pages, DWORD featureId, WideView medium, DWORD value);
+LONG UiCheckHolesInPageRange(LONG range);  // whether its sheets can be punched like the job
 // To be called after an edit, so that later changes of job settings are checked against it. It costs nothing until
 // then.
 void UiLoadValidatorExceptions();
