@@ -59,8 +59,8 @@ DriverDevmode setUpBooklet(Host& host, const std::filesystem::path& pictures) {
     const DriverDevmode settings = user.settings<DriverDevmode>();
 
     const std::vector<std::string> pages = visitPages(user, pictures);
-    std::printf("\n  Pictures of the %zu pages are in %s/: look at Job.png and Summary.png.\n", pages.size(),
-                shown(pictures).c_str());
+    std::printf("\n  Pictures of the %zu pages are in %s/: look at Job.png and \"Summary and templates.png\".\n",
+                pages.size(), shown(pictures).c_str());
     return settings;
 }
 

@@ -51,7 +51,7 @@ TEST_F(Driverhost, TellsTheStoryOfABookletOnAFewScreens) {
                              "numcopies(250)  staple(saddle)", "%QVXCovers: (TabloidCover) front duplex\n"})
         EXPECT_TRUE(has(tour, line));
     EXPECT_FALSE(has(tour, "psk:PageOrientation")) << "it is the default";
-    for (const char* file : {"Job.png", "Summary.png", "ticket.xml"})
+    for (const char* file : {"Job.png", "Summary and templates.png", "ticket.xml"})
         EXPECT_GT(std::filesystem::file_size(_folder / "shown" / file), 1000u) << file;
 
     for (int time = 0; time < 2; ++time)

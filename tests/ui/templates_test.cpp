@@ -59,11 +59,14 @@ User& addCustomSize(TestSheet& sheet) {
     return sheet.open().open("Custom sizes").click("New").in("New Custom Size").type("Name", "Menu card").press("Add");
 }
 
-// A manual with tabs before two chapters and a coloured range, whose odd pages are picked.
+// A manual with tabs before two chapters, a coloured part and a wide appendix. The odd pages of another part are
+// picked.
 User& exceptions(TestSheet& sheet) {
     User& user =
         preferences(sheet).open("Page exceptions").type("New ranges", "1..8, 9, 21, 30..48, 49..").click("Add");
-    user.choose("Ranges", "1..8").check("All pages").choose("Medium", "Blue").click("Apply to pages").click("Inserts");
+    for (const auto& [pages, medium] : {std::pair{"1..8", "Blue"}, {"49..99999", "TabloidCover"}})
+        user.choose("Ranges", pages).check("All pages").choose("Medium", medium).click("Apply to pages");
+    user.click("Inserts");
     for (const char* chapter : {"9", "21"})
         user.choose("Ranges", chapter).click(IDC_EXC_PAGE_1).choose("Medium", "Tabs5").click("Apply to pages");
     return user.choose("Ranges", "30..48").check("Odd pages");
@@ -140,7 +143,8 @@ const Look kLooks[] = {
 
     {"ExceptionsEmpty", IDD_EXCEPTIONS_PAGE, [](TestSheet& sheet) { preferences(sheet).open("Page exceptions"); }},
     {"ExceptionMedia", IDD_EXCEPTIONS_PAGE, [](TestSheet& sheet) { exceptions(sheet).click("Other media"); }},
-    {"ExceptionInserts", IDD_EXCEPTIONS_PAGE, [](TestSheet& sheet) { exceptions(sheet); }},
+    {"ExceptionInserts", IDD_EXCEPTIONS_PAGE,
+     [](TestSheet& sheet) { exceptions(sheet).check("All pages").click("Apply to pages"); }},
     {"ExceptionSubset", IDD_EXCEPTIONS_PAGE,
      [](TestSheet& sheet) {
          exceptions(sheet)
@@ -172,7 +176,9 @@ const Look kLooks[] = {
     {"Job", IDD_JOB_PAGE, [](TestSheet& sheet) { preferences(sheet); }},
     {"JobCover", IDD_JOB_PAGE, [](TestSheet& sheet) { preferences(sheet).click("Back cover").click("Front side"); }},
     {"JobInterleaves", IDD_JOB_PAGE,
-     [](TestSheet& sheet) { preferences(sheet).click("Transparencies, printed interleaves"); }},
+     [](TestSheet& sheet) {
+         preferences(sheet).click("Transparencies, printed interleaves").choose("Paper size", "A4");
+     }},
     {.name = "JobForPcl",
      .templateId = IDD_JOB_PAGE,
      .reach = [](TestSheet& sheet) { sheet.user.openPreferences("QIR-900-PCL"); },
@@ -221,7 +227,10 @@ const Look kLooks[] = {
              .click(IDC_ALIGN_MILLIMETRES)
              .type(IDC_ALIGN_FRONT_X, "-20.32");
      }},
-    {"Summary", IDD_SUMMARY_PAGE, [](TestSheet& sheet) { preferences(sheet).open("Summary"); }, {IDC_TEMPLATE_PATH}},
+    {"Summary",
+     IDD_SUMMARY_PAGE,
+     [](TestSheet& sheet) { preferences(sheet).open("Summary and templates"); },
+     {IDC_TEMPLATE_PATH}},
 
     {"Fonts", IDD_FONTS_PAGE, [](TestSheet& sheet) { preferences(sheet).open("Fonts"); }},
     {"FontsReadOnly",

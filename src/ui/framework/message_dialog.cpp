@@ -32,7 +32,7 @@ void GrowToText(Dialog dialog) {
 
 void MessageDialogInit(Dialog dialog) {
     const SheetContext& sheet = dialog.sheet();
-    dialog.setTitle(sheet.messageKind == MessageKind::information ? IDS_PRINT : IDS_CHECK_CONFLICTS);
+    dialog.setTitle(sheet.messageKind == MessageKind::information ? IDS_TITLE_APPLIED : IDS_TITLE_PLEASE_NOTE);
     dialog[IDC_MESSAGE_TEXT].setText(sheet.messageId ? dialog.string(sheet.messageId) : sheet.messageText);
     dialog.setText(IDC_MESSAGE_OK, IDS_OK);
     GrowToText(dialog);

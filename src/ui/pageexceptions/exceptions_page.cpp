@@ -27,11 +27,11 @@ constexpr ControlText kTexts[] = {
     {IDC_EXC_ALL_PAGES,          IDS_ALL_PAGES},
     {IDC_EXC_ODD_PAGES,          IDS_ODD_PAGES},
     {IDC_EXC_EVEN_PAGES,         IDS_EVEN_PAGES},
-    {IDC_EXC_CHECK_CONFLICTS,    IDS_CHECK_CONFLICTS},
+    {IDC_EXC_CHECK_CONFLICTS,    IDS_EXC_CHECK_CONFLICTS},
 
     {IDC_EXC_MEDIUM_DESCRIPTION, IDS_EXC_NO_DESCRIPTION},
-    {IDC_EXC_INSERT_BEFORE,      IDS_INSERT_BEFORE},
-    {IDC_EXC_INSERT_AFTER,       IDS_INSERT_AFTER},
+    {IDC_EXC_INSERT_BEFORE,      IDS_EXC_BEFORE_EACH_PAGE},
+    {IDC_EXC_INSERT_AFTER,       IDS_EXC_AFTER_EACH_PAGE},
     {IDC_EXC_MEDIA_APPLY,        IDS_BUTTON_APPLY_TO_PAGES},
 
     {IDC_EXC_SUBSET,             IDS_EXC_SUBSET},
@@ -80,7 +80,7 @@ bool HasButton(const IconRadioGroup& group, int id) {
 
 void SetTexts(Dialog page) {
     page.setTexts(kTexts);
-    page.setOwnTexts({IDC_EXC_RANGE_TEXT_LABEL});
+    page.setOwnTexts({IDC_EXC_RANGE_TEXT_LABEL, IDC_EXC_APPLY_HINT});
     page.setLabels({{IDC_EXC_RANGE_LIST_LABEL, IDS_EXC_RANGE_LIST},
                     {IDC_EXC_GO_TO_PAGE_LABEL, IDS_EXC_GO_TO_PAGE},
                     {IDC_EXC_MEDIUM_LABEL, IDS_EXC_MEDIUM},

@@ -5,6 +5,7 @@
 #include <map>
 #include <tuple>
 
+#include "ui/framework/controls/lists.h"
 #include "ui/pages/summary/exception_texts.h"
 
 namespace {
@@ -34,9 +35,8 @@ std::vector<LONG> SubstitutionRangesOf(std::span<const ListedException> records,
 
 }  // namespace
 
-LONG ColumnWidth(const ListView& list, LONG thousandths) {
-    constexpr LONG kBorders = 4;  // pixels
-    return (list.width() - kBorders) * thousandths / 1000;
+LONG ColumnWidth(Dialog page, int listId, LONG thousandths) {
+    return UiRoomForColumns(page, listId) * thousandths / 1000;
 }
 
 void RemoveSelectedExceptions(const ListView& list, std::vector<ListedException>& records,

@@ -11,8 +11,8 @@ struct ListedException : PageSpan {
     WideText detail = {};  // for a column that each list has to itself
 };
 
-// A part of the list's inner width, in pixels. Columns whose parts add up to 1000 need no scrolling.
-LONG ColumnWidth(const ListView& list, LONG thousandths);
+// A part of a list's inner width, in pixels. Columns whose parts add up to 1000 need no scrolling.
+LONG ColumnWidth(Dialog page, int listId, LONG thousandths);
 
 // Takes the selected rows out of the list, out of the records, which are one for each row, and out of the engine.
 void RemoveSelectedExceptions(const ListView& list, std::vector<ListedException>& records, pageSetController& pageSets);

@@ -146,8 +146,8 @@ void PageExceptionShowSubsetPanel(PageExceptionEditor& editor) {
     // clang-format off
     Place(page, {
         {IDC_EXC_STAPLE_LABEL,        IDC_EXC_OUTPUT_LABEL,    Edge::left,   0, IDC_EXC_TOP_TRAY,            kRowGap},
-        {IDC_EXC_TRIM,                IDC_EXC_SUMMARY_PANEL,   Edge::left,  26, IDC_EXC_OUTPUT_LABEL,        20},
-        {IDC_EXC_JOG,                 IDC_EXC_SUMMARY_PANEL,   Edge::left,  26, IDC_EXC_TRIM,                 6},
+        {IDC_EXC_TRIM,                IDC_EXC_SUMMARY_PANEL,   Edge::left,  14, IDC_EXC_OUTPUT_LABEL,        20},
+        {IDC_EXC_JOG,                 IDC_EXC_SUMMARY_PANEL,   Edge::left,  14, IDC_EXC_TRIM,                 6},
     });
     // clang-format on
     PlaceIcons(
@@ -170,7 +170,7 @@ void PageExceptionShowLayoutPanel(PageExceptionEditor& editor) {
     PlaceIcons(page, IDC_EXC_SIDE_LABEL,
                {IDC_EXC_SIDE_AS_JOB, IDC_EXC_FRONT_SIDE, IDC_EXC_BACK_SIDE, IDC_EXC_SIDE_SPARE});
 
-    Place(page, {{IDC_EXC_ROTATION_LABEL, IDC_EXC_SUMMARY_PANEL, Edge::left, 0, IDC_EXC_LAYOUT_HEADING, kFrameTop}});
+    Place(page, {{IDC_EXC_ROTATION_LABEL, IDC_EXC_SUMMARY_PANEL, Edge::left, -12, IDC_EXC_LAYOUT_HEADING, kFrameTop}});
     PlaceIcons(page, IDC_EXC_ROTATION_LABEL, {IDC_EXC_ROTATION_AS_JOB, IDC_EXC_ROTATION_180, IDC_EXC_ROTATION_SPARE});
     Place(page, {{IDC_EXC_CHAPTER_LABEL, IDC_EXC_ROTATION_LABEL, Edge::left, 0, IDC_EXC_SIDES_AS_JOB, kRowGap}});
     PlaceIcons(page, IDC_EXC_CHAPTER_LABEL, {IDC_EXC_NO_CHAPTER, IDC_EXC_CHAPTER_START, IDC_EXC_CHAPTER_SPARE});

@@ -16,12 +16,6 @@ namespace {
 // In the order of a shift's offsets.
 constexpr std::array kEdits = {IDC_EXC_FRONT_X, IDC_EXC_FRONT_Y, IDC_EXC_BACK_X, IDC_EXC_BACK_Y};
 
-// "Front: x (36.00), y (0.00)"
-WideText DescribeSide(Dialog page, DWORD sideId, float x, float y) {
-    return page.plainString(sideId) + TEXT(": x (") + TwoDecimalsText(x) + TEXT("), y (") + TwoDecimalsText(y) +
-           TEXT(")");
-}
-
 }  // namespace
 
 peImageController::peImageController(Dialog page, pageSetController& pageSets) : _page(page), _pageSets(pageSets) {
@@ -103,7 +97,5 @@ void peImageController::apply() {
     if (!replacesAll || shift.offsets != ShiftSetting().offsets) UiSetShiftOnSpans(TargetRanges(_pageSets), shift);
     _isChanged = true;
 
-    ConfirmApplied(
-        _page, IDS_IMAGE_SHIFT,
-        DescribeSide(_page, IDS_FRONT, frontX, frontY) + TEXT(", ") + DescribeSide(_page, IDS_BACK, backX, backY));
+    ConfirmApplied(_page, IDS_IMAGE_SHIFT, ShiftOffsetsText(_page, shift.offsets));
 }

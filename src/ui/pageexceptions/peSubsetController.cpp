@@ -65,9 +65,9 @@ WideText Describe(Dialog page, const SubsetFinishing& finishing) {
 }
 
 // What follows the caption of the check box; nothing when no page is picked.
-std::optional<WideText> SampleOfPages(const pageSetController& pageSets) {
+std::optional<WideText> SampleOfPages(Dialog page, const pageSetController& pageSets) {
     const TargetMode mode = TargetModeOf(pageSets);
-    if (mode == TargetMode::allRanges) return TEXT(" ...");
+    if (mode == TargetMode::allRanges) return TEXT(" ") + page.plainString(IDS_EXC_ALL_RANGES);
     if (mode == TargetMode::allPages)
         return TEXT(" ") + PageSpanText(pageSets.getPageSetBounds(pageSets.getShownPageSetIndex())) + TEXT(" ");
     const auto [first, second] = pageSets.getSelectionSample();
@@ -106,9 +106,9 @@ void peSubsetController::updateCheckLabel() {
     const Control box = _page[IDC_EXC_SUBSET];
     WideText caption = _page.string(IDS_EXC_SUBSET);
     if (box.isChecked()) {
-        const std::optional<WideText> sample = SampleOfPages(_pageSets);
+        const std::optional<WideText> sample = SampleOfPages(_page, _pageSets);
         box.enable(sample.has_value());
-        caption += sample.value_or(WideText());
+        if (sample) caption += TEXT(":") + *sample;
     }
     box.setText(caption);
 }

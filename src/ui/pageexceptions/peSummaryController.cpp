@@ -19,11 +19,12 @@ constexpr DWORD kListedItems[] = {
 
 void peSummaryController::setUpList(bool reloadRows) {
     if (std::exchange(_needsColumns, false)) {
-        const ListView list = _page.listView(IDC_EXC_SUMMARY_LIST);
-        list.setColumns({{_page.plainString(IDS_COLUMN_PAGES), ColumnWidth(list, 126)},
-                         {_page.plainString(IDS_COLUMN_SETTING), ColumnWidth(list, 202)},
-                         {_page.plainString(IDS_COLUMN_VALUE), ColumnWidth(list, 542)},  // a shift's four offsets
-                         {_page.plainString(IDS_EXC_COLUMN_MEDIUM), ColumnWidth(list, 130)}});
+        const auto width = [&](LONG thousandths) { return ColumnWidth(_page, IDC_EXC_SUMMARY_LIST, thousandths); };
+        _page.listView(IDC_EXC_SUMMARY_LIST)
+            .setColumns({{_page.plainString(IDS_COLUMN_PAGES), width(125)},
+                         {_page.plainString(IDS_COLUMN_SETTING), width(197)},
+                         {_page.plainString(IDS_COLUMN_VALUE), width(518)},  // a shift's four offsets
+                         {_page.plainString(IDS_EXC_COLUMN_MEDIUM), width(160)}});
         reloadRows = true;  // for the exceptions that the job came with
     }
     if (reloadRows) reload();

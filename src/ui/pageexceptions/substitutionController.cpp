@@ -55,12 +55,13 @@ bool WriteOne(pageSetController& pageSets, PageSpan pages, const Substitution& c
 
 void substitutionController::setUpList(bool reloadRows) {
     if (std::exchange(_needsColumns, false)) {
-        const ListView list = _page.listView(IDC_EXC_MEDIA_LIST);
-        list.setColumns({{_page.plainString(IDS_COLUMN_PAGES), ColumnWidth(list, 170)},
-                         {_page.plainString(IDS_COLUMN_SETTING), ColumnWidth(list, 272)},
-                         {_page.plainString(IDS_EXC_COLUMN_MEDIUM), ColumnWidth(list, 164)},
-                         {_page.plainString(IDS_EXC_COLUMN_OUTPUT), ColumnWidth(list, 175)},
-                         {_page.plainString(IDS_PUNCHING), ColumnWidth(list, 219)}});
+        const auto width = [&](LONG thousandths) { return ColumnWidth(_page, IDC_EXC_MEDIA_LIST, thousandths); };
+        _page.listView(IDC_EXC_MEDIA_LIST)
+            .setColumns({{_page.plainString(IDS_COLUMN_PAGES), width(172)},
+                         {_page.plainString(IDS_COLUMN_SETTING), width(231)},
+                         {_page.plainString(IDS_EXC_COLUMN_MEDIUM), width(217)},
+                         {_page.plainString(IDS_EXC_COLUMN_OUTPUT), width(171)},
+                         {_page.plainString(IDS_PUNCHING), width(209)}});
     }
     if (reloadRows) reload();
 }

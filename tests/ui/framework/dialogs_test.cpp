@@ -37,7 +37,7 @@ struct Dialogs : testing::Test {
 }  // namespace
 
 TEST_F(Dialogs, TheMessageDialogShowsAStringOrAText) {
-    user.run([&] { UiShowMessage(page, IDS_SETTINGS_NAME_USED); }).in("Check settings");
+    user.run([&] { UiShowMessage(page, IDS_SETTINGS_NAME_USED); }).in("Please note");
     EXPECT_TRUE(user.message().starts_with("There are already settings"));
     EXPECT_EQ(placeOnSheet().top, 80);
     EXPECT_NEAR(placeOnSheet().left, placeOnSheet().right, 1);
@@ -45,7 +45,7 @@ TEST_F(Dialogs, TheMessageDialogShowsAStringOrAText) {
     EXPECT_EQ(user.window(), GetParent(page));
 
     sheet.context().accessDenied = true;
-    user.run([&] { UiShowMessageText(page, TEXT("R&D"), MessageKind::information); }).in("Print");
+    user.run([&] { UiShowMessageText(page, TEXT("R&D"), MessageKind::information); }).in("Settings applied");
     EXPECT_EQ(placeOnSheet().top, 60);
     EXPECT_EQ(user.dismiss(), "R&D");
 

@@ -72,8 +72,10 @@ TEST(PageBuilder, OffersThePagesOfItsSheetUntilOneIsRefused) {
         const char* offered;
         LONG result;
     } rows[] = {
-        {false, {}, "Job 16; Fonts 12; Summary 23; ", 1}, {true, {}, "Fonts 1031; ", 1},
-        {false, {12}, "Job 16; Fonts 12; ", 0},           {false, {16}, "Job 16; About 1098; ", 1},
+        {false, {}, "Job 16; Fonts 12; Summary and templates 23; ", 1},
+        {true, {}, "Fonts 1031; ", 1},
+        {false, {12}, "Job 16; Fonts 12; ", 0},
+        {false, {16}, "Job 16; About 1098; ", 1},
         {false, {16, 1098}, "Job 16; About 1098; ", 0},
     };
     const SettingsPrinter press;

@@ -24,11 +24,10 @@ TEST_F(ExceptionLists, AMediumChangesThePagesThatItNamesAndNoOthers) {
     desk.insert("Tabs5", IDC_EXC_INSERT_AFTER, "Stacker");
     desk.chooseOnly("4 9..12");
     desk.useMedium("Pink");
-    EXPECT_EQ(
-        desk.substitutions(),
-        (Rows{"1..3 | Exception pages | Blue |  | Not punched", "4 | Exception page | Pink |  | Not punched",
-              "4 | Insert after | Tabs5 | Stacker | Not punched", "5..8 | Exception pages | Blue |  | Not punched",
-              "9..12 | Exception pages | Pink |  | Not punched"}));
+    EXPECT_EQ(desk.substitutions(),
+              (Rows{"1..3 | Other medium | Blue |  | Not punched", "4 | Other medium | Pink |  | Not punched",
+                    "4 | Insert after | Tabs5 | Stacker | Not punched", "5..8 | Other medium | Blue |  | Not punched",
+                    "9..12 | Other medium | Pink |  | Not punched"}));
     EXPECT_EQ(user.columns(IDC_EXC_MEDIA_LIST), (Rows{"Pages", "Setting", "Medium", "Output", "Punching"}));
 }
 
@@ -43,10 +42,10 @@ TEST_F(ExceptionLists, OnlyTheSelectedSheetsAreRemoved) {
     user.click(IDC_EXC_MEDIA_PANEL).click(IDC_EXC_MEDIA_REMOVE);
     EXPECT_EQ(desk.substitutions().size(), 5u) << "none was selected";
     user.choose(IDC_EXC_MEDIA_LIST, 3).click(IDC_EXC_MEDIA_REMOVE);
-    EXPECT_EQ(desk.summary(), (Rows{"5 | Exception page |  | Pink", "5 | Insert before | As the job | Tabs5",
+    EXPECT_EQ(desk.summary(), (Rows{"5 | Other medium |  | Pink", "5 | Insert before | As the job | Tabs5",
                                     "5 | Rotation | 180 degrees | ", "5 | Insert before | As the job | Blue",
                                     "5 | Insert before | As the job | Cover",
-                                    "5 | Image shift | Front: x (36.00) y (0.00), Back: x (36.00) y (0.00) | "}));
+                                    "5 | Image shift | Front: 36.00, 0.00  Back: 36.00, 0.00 pt | "}));
 
     user.choose(IDC_EXC_SUMMARY_LIST, 3).click(IDC_EXC_SUMMARY_REMOVE);
     user.click(IDC_EXC_MEDIA_PANEL).choose(IDC_EXC_MEDIA_LIST, 0).chooseAlso(IDC_EXC_MEDIA_LIST, 2);
@@ -63,15 +62,17 @@ TEST_F(ExceptionLists, TheSummaryRemovesOneSettingAtATime) {
 
     desk.chooseOnly("3..6");
     desk.useMedium("Blue");
-    EXPECT_EQ(desk.staple(IDC_EXC_STAPLE_BACK),
-              "The settings were applied to the pages.\r\n\r\nPage exceptions: Output - Stapler: Back, Jog: Off");
+    EXPECT_EQ(
+        desk.staple(IDC_EXC_STAPLE_BACK),
+        "The settings were applied to the pages.\r\n\r\nPage exceptions: Output - Stapler: Back, Offset stacking: Off");
     desk.layOut({IDC_EXC_DUPLEX, IDC_EXC_FRONT_SIDE, IDC_EXC_ROTATION_180, IDC_EXC_CHAPTER_START});
     desk.shiftByInches("0.25");
     Rows rows = desk.summary();
-    EXPECT_EQ(Sorted(rows), (Rows{"3..6 | Chapter | Starts a chapter | ", "3..6 | Exception pages |  | Blue",
-                                  "3..6 | Image shift | Front: x (18.00) y (0.00), Back: x (18.00) y (0.00) | ",
-                                  "3..6 | Output | Stapler - Back | Blue", "3..6 | Rotation | 180 degrees | ",
-                                  "3..6 | Side of the sheet | Front | ", "3..6 | Sides | Two-sided, long edge | "}));
+    EXPECT_EQ(Sorted(rows),
+              (Rows{"3..6 | Chapter | Starts a chapter | ",
+                    "3..6 | Image shift | Front: 18.00, 0.00  Back: 18.00, 0.00 pt | ", "3..6 | Other medium |  | Blue",
+                    "3..6 | Output | Stapler - Back | Blue", "3..6 | Rotation | 180 degrees | ",
+                    "3..6 | Side of the sheet | Front | ", "3..6 | Sides | Two-sided, long edge | "}));
 
     while (!rows.empty()) {
         const int row = static_cast<int>(rows.size()) / 2;
@@ -110,7 +111,7 @@ TEST_F(ExceptionLists, RemovingAllLeavesOnlyTheImageShifts) {
 
     desk.chooseOnly("9");
     desk.layOut({IDC_EXC_SIDES_AS_JOB, IDC_EXC_SIDE_AS_JOB, IDC_EXC_ROTATION_AS_JOB, IDC_EXC_CHAPTER_START});
-    const std::string shift = " | Image shift | Front: x (36.00) y (0.00), Back: x (36.00) y (0.00) | ";
+    const std::string shift = " | Image shift | Front: 36.00, 0.00  Back: 36.00, 0.00 pt | ";
     EXPECT_EQ(desk.summary(), (Rows{"9 | Chapter | Starts a chapter | ", "2" + shift, "7..8" + shift}));
 }
 
@@ -125,7 +126,7 @@ TEST_F(ExceptionLists, AConflictEndsTheWorkAtItsPages) {
     desk.chooseOnly("1 3 5 7");
     EXPECT_EQ(desk.useMedium("Labels").dismiss(), kOneSided);
     EXPECT_EQ(user.items(IDC_EXC_MEDIA_LIST),
-              (Rows{"1 | Exception page | Labels |  | Not punched", "3 | Exception page | Labels |  | Not punched"}));
+              (Rows{"1 | Other medium | Labels |  | Not punched", "3 | Other medium | Labels |  | Not punched"}));
 }
 
 TEST_F(ExceptionLists, AChoiceIsCheckedOnAllItsPages) {
@@ -222,14 +223,14 @@ TEST_F(ExceptionLists, NewSheetsArePunchedLikeTheJobAndOthersStayAsTheyAre) {
     desk.insert("Bond");
     desk.chooseOnly("6 8");
     EXPECT_EQ(desk.insert("Cover", IDC_EXC_INSERT_AFTER, "Top tray").dismiss(), "This medium cannot be punched.");
-    Rows sheets = {"2 | Exception page | Pink |  | Not punched", "4 | Exception page | Blue |  | Punched",
+    Rows sheets = {"2 | Other medium | Pink |  | Not punched", "4 | Other medium | Blue |  | Punched",
                    "4 | Insert before | Bond | As the job | Punched"};
     EXPECT_EQ(desk.substitutions(), sheets);
 
     // Nothing speaks against the medium on a page without holes, until it is to be punched like the job.
     desk.chooseOnly("2 9");
     EXPECT_EQ(desk.useMedium("Cover").dismiss(), "This medium cannot be punched.");
-    sheets[0] = "2 | Exception page | Cover |  | Not punched";
+    sheets[0] = "2 | Other medium | Cover |  | Not punched";
     EXPECT_EQ(Sorted(desk.substitutions()), Sorted(sheets));
     user.press("OK");
     EXPECT_TRUE(says(nextJob(), "%QVXSlip: (Cover)  punch(none) simplex 2\r\n%%+  (Blue) simplex 4\r\n%QVXActOn"));
@@ -251,7 +252,7 @@ TEST_F(ExceptionLists, AManualGetsTabsAColouredChapterAndAStapledAppendix) {
     const Rows exceptions = {"1 | Insert before | As the job | Tabs5",  "1 | Side of the sheet | Front | ",
                              "17 | Insert before | As the job | Tabs5", "17 | Side of the sheet | Front | ",
                              "25..32 | Output | Stapler - Front | ",    "9 | Insert before | As the job | Tabs5",
-                             "9 | Side of the sheet | Front | ",        "9..16 | Exception pages |  | Blue"};
+                             "9 | Side of the sheet | Front | ",        "9..16 | Other medium |  | Blue"};
     EXPECT_EQ(Sorted(desk.summary()), exceptions);
     user.press("OK");
 

@@ -19,7 +19,7 @@ struct ExceptionsPage : PanelsStory {
         std::set<int> ids;
         for (const auto& control : windowOf(user.pageWindow())->children)
             if (control->has(WS_VISIBLE) && control->rectangle.left >= first.left &&
-                control->rectangle.top >= first.bottom)
+                control->rectangle.top >= first.bottom && control->id != IDC_EXC_APPLY_HINT)
                 ids.insert(control->id);
         return ids;
     }
@@ -55,7 +55,7 @@ TEST_F(ExceptionsPage, ShowsOnePanelAtATime) {
         {IDC_EXC_SUMMARY_PANEL, "Summary", IDC_EXC_SUMMARY_LIST, 3},
     };
     EXPECT_EQ(editor().text(IDC_EXC_PANEL_LABEL), "Page exceptions: Other media");
-    EXPECT_TRUE(user.click(IDC_EXC_INSERT_PANEL).checked("Insert before"));
+    EXPECT_TRUE(user.click(IDC_EXC_INSERT_PANEL).checked("Before each page"));
     addRanges("1..8");
     pickAll("1..8").click(IDC_EXC_SUBSET_PANEL).check(IDC_EXC_SUBSET).click("Stapler");
     for (const auto& before : panels)
@@ -133,16 +133,24 @@ TEST_F(ExceptionsPage, ShowsWhatATemplateOrTheDefaultsBring) {
     addRanges("2..3 7..9");
     pickAll("2..3").choose("Medium", "Blue").click("Apply to pages");
     const Texts saved = summary();
-    user.open("Summary").click("Save as").chooseFile("C:\\Jobs\\Manual.dsf").open("Page exceptions");
+    user.open("Summary and templates").click("Save as").chooseFile("C:\\Jobs\\Manual.dsf").open("Page exceptions");
     EXPECT_EQ(user.items("Ranges"), (Texts{"2..3", "7..9"}))
         << "a range without settings stays until they are replaced";
 
-    user.open("Summary").choose("Template", "Default settings").click("Use").open("Job").open("Page exceptions");
+    user.open("Summary and templates")
+        .choose("Template", "Default settings")
+        .click("Use")
+        .open("Job")
+        .open("Page exceptions");
     EXPECT_EQ(user.items("Ranges"), Texts{});
     EXPECT_EQ(user.items(IDC_EXC_SUMMARY_LIST), Texts{});
     EXPECT_EQ(offeredPanels(), 0);
 
-    user.click(IDC_EXC_MEDIA_PANEL).open("Summary").choose("Template", 2).click("Use").open("Page exceptions");
+    user.click(IDC_EXC_MEDIA_PANEL)
+        .open("Summary and templates")
+        .choose("Template", 2)
+        .click("Use")
+        .open("Page exceptions");
     EXPECT_EQ(user.items("Ranges"), Texts{"2..3"});
     EXPECT_EQ(user.items(IDC_EXC_MEDIA_LIST).size(), 1u);
     EXPECT_EQ(summary(), saved);

@@ -180,11 +180,11 @@ TEST_F(PageSets, OddEvenAndAllPagesExcludeEachOther) {
 TEST_F(PageSets, TheSubsetsBoxNamesTheFirstPickedPages) {
     desk.add("2..20").click(IDC_EXC_SUBSET_PANEL);
     desk.pick({3});
-    EXPECT_EQ(user.check(IDC_EXC_SUBSET).text(IDC_EXC_SUBSET), "Finish as a subset 4");
+    EXPECT_EQ(user.check(IDC_EXC_SUBSET).text(IDC_EXC_SUBSET), "Finish these pages separately: 4");
     desk.pick({5, 4});
-    EXPECT_EQ(user.text(IDC_EXC_SUBSET), "Finish as a subset 4, 5...");
+    EXPECT_EQ(user.text(IDC_EXC_SUBSET), "Finish these pages separately: 4, 5...");
     EXPECT_FALSE(user.check(IDC_EXC_ODD_PAGES).checked(IDC_EXC_SUBSET));
-    EXPECT_EQ(user.check(IDC_EXC_SUBSET).text(IDC_EXC_SUBSET), "Finish as a subset 3, 5...");
+    EXPECT_EQ(user.check(IDC_EXC_SUBSET).text(IDC_EXC_SUBSET), "Finish these pages separately: 3, 5...");
 }
 
 TEST_F(PageSets, EachRangeKeepsItsPicksWhileOthersComeAndGo) {
@@ -222,7 +222,7 @@ TEST_F(PageSets, AllRangesAreTakenWholeAndLeaveThePicksAlone) {
     EXPECT_EQ(strip() + boxes(), "1 2 3All pages 1..3");
     EXPECT_TRUE(user.enabled(IDC_EXC_RANGE_TEXT));
 
-    user.check(IDC_EXC_ALL_RANGES).open("Summary").choose("Template", "Default settings").click("Use");
+    user.check(IDC_EXC_ALL_RANGES).open("Summary and templates").choose("Template", "Default settings").click("Use");
     EXPECT_FALSE(user.open("Page exceptions").checked(IDC_EXC_ALL_RANGES));
     EXPECT_TRUE(user.enabled(IDC_EXC_RANGE_TEXT)) << "or the empty list could never be filled";
 }

@@ -16,7 +16,7 @@ struct PanelsStory : PrintShop, testing::Test {
 
     // Presses the panel's Apply, and returns the last line of its confirmation.
     std::string apply() {
-        const std::string message = user.click("Apply to pages").in("Print").dismiss();
+        const std::string message = user.click("Apply to pages").in("Settings applied").dismiss();
         return message.substr(message.rfind('\n') + 1);
     }
     Texts summary() { return user.click(IDC_EXC_SUMMARY_PANEL).items(IDC_EXC_SUMMARY_LIST); }

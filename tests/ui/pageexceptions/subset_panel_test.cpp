@@ -27,10 +27,10 @@ struct SubsetPanel : PanelsStory {
 TEST_F(SubsetPanel, SendsEachRangeToItsOwnOutput) {
     editor();
     addRanges("1..4 7..8 11..12 15..16");
-    subsetOf("1..4").click("Stapler").click("Front and back").check("Jog");
-    EXPECT_EQ(apply(), "Page exceptions: Output - Stapler: Front and back, Jog: On");
-    subsetOf("7..8").click("Stacker").uncheck("Jog");
-    EXPECT_EQ(apply(), "Page exceptions: Output - Stacker, Jog: Off");
+    subsetOf("1..4").click("Stapler").click("Front and back").check("Offset stacking");
+    EXPECT_EQ(apply(), "Page exceptions: Output - Stapler: Front and back, Offset stacking: On");
+    subsetOf("7..8").click("Stacker").uncheck("Offset stacking");
+    EXPECT_EQ(apply(), "Page exceptions: Output - Stacker, Offset stacking: Off");
     subsetOf("11..12").click("Top tray");
     EXPECT_EQ(apply(), "Page exceptions: Output - Top tray");
     subsetOf("15..16").click("Postprocessor");
@@ -69,7 +69,7 @@ TEST_F(SubsetPanel, ChangesThePagesThatItNamesAndNoOthers) {
     apply();
     user.click(IDC_EXC_PAGE_5).click(IDC_EXC_PAGE_2).click(IDC_EXC_PAGE_3).click(IDC_EXC_OUTPUT_AS_JOB);
     EXPECT_EQ(apply(), "Page exceptions: Output - As the job");
-    EXPECT_EQ(summary(), (Texts{"1..10 | Exception pages |  | Blue", "1 | Output | Stapler - Front | Blue",
+    EXPECT_EQ(summary(), (Texts{"1..10 | Other medium |  | Blue", "1 | Output | Stapler - Front | Blue",
                                 "2..3 | Output | Stapler - Back | ", "4 | Output | Stapler - Front | Blue",
                                 "6..10 | Output | Stapler - Front | Blue"}));
     EXPECT_EQ(printAndReopen(),
@@ -83,8 +83,11 @@ TEST_F(SubsetPanel, OffersWhatTheOutputCanDo) {
     addRanges("1..8");
     subsetOf("1..8");
     const std::pair<const char*, const char*> outputs[] = {
-        {"Top tray", ""},      {"Bookmaker", "None;Saddle stitch;Trim;"},          {"Stacker", "Jog;"},
-        {"Postprocessor", ""}, {"Stapler", "None;Front;Back;Front and back;Jog;"},
+        {"Top tray", ""},
+        {"Bookmaker", "Not stapled;Saddle stitch;Trim;"},
+        {"Stacker", "Offset stacking;"},
+        {"Postprocessor", ""},
+        {"Stapler", "Not stapled;Front;Back;Front and back;Offset stacking;"},
     };
     for (const auto& [output, expected] : outputs) {
         EXPECT_EQ(user.click(output).layoutFaults(), "");
@@ -94,23 +97,24 @@ TEST_F(SubsetPanel, OffersWhatTheOutputCanDo) {
     EXPECT_EQ(offered(), "");
     EXPECT_FALSE(user.enabled("Stapler") || user.visible(IDC_EXC_SUBSET_APPLY));
     user.check(IDC_EXC_SUBSET);
-    EXPECT_EQ(offered(), "None;Front;Back;Front and back;Jog;");
+    EXPECT_EQ(offered(), "Not stapled;Front;Back;Front and back;Offset stacking;");
 
     user.click("Bookmaker").click("Saddle stitch").click("Stapler");
-    EXPECT_EQ(user.text(IDC_EXC_STAPLE_LABEL), "Staple position: None");
-    EXPECT_EQ(apply(), "Page exceptions: Output - Stapler: None, Jog: Off");
+    EXPECT_EQ(user.text(IDC_EXC_STAPLE_LABEL), "Stapling: Not stapled");
+    EXPECT_EQ(apply(), "Page exceptions: Output - Stapler: Not stapled, Offset stacking: Off");
 }
 
 TEST_F(SubsetPanel, NamesItsPages) {
     editor();
     addRanges("3..9 12..13").click(IDC_EXC_PAGE_2);
-    EXPECT_EQ(panel().text(IDC_EXC_SUBSET), "Finish as a subset 4");
-    EXPECT_EQ(user.click(IDC_EXC_PAGE_5).text(IDC_EXC_SUBSET), "Finish as a subset 4, 7...");
-    EXPECT_EQ(user.check("All ranges").text(IDC_EXC_SUBSET), "Finish as a subset ...");
-    EXPECT_EQ(user.uncheck("All ranges").choose("Ranges", "3..9").text(IDC_EXC_SUBSET), "Finish as a subset");
+    EXPECT_EQ(panel().text(IDC_EXC_SUBSET), "Finish these pages separately: 4");
+    EXPECT_EQ(user.click(IDC_EXC_PAGE_5).text(IDC_EXC_SUBSET), "Finish these pages separately: 4, 7...");
+    EXPECT_EQ(user.check("All ranges").text(IDC_EXC_SUBSET), "Finish these pages separately: All ranges");
+    EXPECT_EQ(user.uncheck("All ranges").choose("Ranges", "3..9").text(IDC_EXC_SUBSET),
+              "Finish these pages separately");
     EXPECT_FALSE(panel().check(IDC_EXC_ALL_PAGES).visible(IDC_EXC_SUBSET_APPLY))
         << "other pages have to be checked anew";
-    EXPECT_EQ(panel().text(IDC_EXC_SUBSET), "Finish as a subset 3..9 ");
+    EXPECT_EQ(panel().text(IDC_EXC_SUBSET), "Finish these pages separately: 3..9 ");
     user.click("Stacker").choose("Ranges", "12..13");
     EXPECT_EQ(user.text(IDC_EXC_OUTPUT_LABEL), "Output: As the job");
 }
@@ -121,7 +125,7 @@ TEST_F(SubsetPanel, KeepsItsChoiceWhenAnotherConflicts) {
     subsetOf("1..4").click("Stapler").click("Front");
     EXPECT_EQ(user.click("Bookmaker").dismiss(), "The bookmaker takes only pages that are printed on both sides.");
     EXPECT_TRUE(user.checked("Stapler") && user.checked("Front"));
-    EXPECT_EQ(apply(), "Page exceptions: Output - Stapler: Front, Jog: Off");
+    EXPECT_EQ(apply(), "Page exceptions: Output - Stapler: Front, Offset stacking: Off");
 
     user.uncheck("Check settings").dismiss();
     EXPECT_TRUE(user.click("Bookmaker").checked("Bookmaker"));
@@ -132,9 +136,9 @@ TEST_F(SubsetPanel, TakesTheMarkFromAnOptionThatConflicts) {
     user.uncheck("Check settings").dismiss();
     addRanges("1..4");
     subsetOf("1..4").click("Stacker").check("Check settings");
-    EXPECT_EQ(user.click("Jog").dismiss(), "A job on transparencies cannot have page exceptions.");
-    EXPECT_FALSE(user.checked("Jog"));
-    EXPECT_EQ(apply(), "Page exceptions: Output - Stacker, Jog: Off");
+    EXPECT_EQ(user.click("Offset stacking").dismiss(), "A job on transparencies cannot have page exceptions.");
+    EXPECT_FALSE(user.checked("Offset stacking"));
+    EXPECT_EQ(apply(), "Page exceptions: Output - Stacker, Offset stacking: Off");
 }
 
 TEST_F(SubsetPanel, ReplacesTheSubsetsWithinItsPages) {
@@ -165,7 +169,7 @@ using SubsetInTheController = JobSheetTest;
 TEST_F(SubsetInTheController, OfBookletsForAllRangesHasTheFoldOfItsStaple) {
     ExceptionsDesk desk{user.click("Two-sided, long edge").open("Page exceptions")};
     desk.chooseOnly("1..8");
-    for (const auto& [staple, fold] : {std::pair{"Saddle stitch", DWORD{Fold::saddle}}, {"None", Fold::none}}) {
+    for (const auto& [staple, fold] : {std::pair{"Saddle stitch", DWORD{Fold::saddle}}, {"Not stapled", Fold::none}}) {
         user.click(IDC_EXC_SUBSET_PANEL).check(IDC_EXC_SUBSET).click("Bookmaker").click(staple);
         user.click(IDC_EXC_SUBSET_APPLY).dismiss();
         const LONG range = UiFindPageRangeWithItem({1, 8}, PageFeature::fold);

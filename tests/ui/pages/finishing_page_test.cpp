@@ -28,7 +28,11 @@ using Texts = std::vector<std::string>;
 TEST(FinishingStory, AStapledAndPunchedJob) {
     PrintShop shop;
     User& user = shop.preferences("Finishing");
-    user.click("Stapler").click("Front and back").check("Jog").click("Last sheet first").check("Punch holes");
+    user.click("Stapler")
+        .click("Front and back")
+        .check("Offset stacking")
+        .click("Last sheet first")
+        .check("Punch holes");
     user.type("Pattern number", "77\n");  // Enter presses OK, and the focus never leaves the field
     ASSERT_FALSE(user.isOpen());
 
@@ -40,11 +44,11 @@ TEST(FinishingStory, AStapledAndPunchedJob) {
     EXPECT_TRUE(says(job, "%QVXReqReorderSheets: lastsheetfirst"));
 
     shop.reopen("Finishing");
-    for (const char* button : {"Stapler", "Front and back", "Jog", "Last sheet first", "Punch holes"})
+    for (const char* button : {"Stapler", "Front and back", "Offset stacking", "Last sheet first", "Punch holes"})
         EXPECT_TRUE(user.checked(button)) << button;
     EXPECT_EQ(user.text("Hole pattern"), "Custom");
     EXPECT_EQ(user.text("Pattern number"), "77");
-    user.uncheck("Punch holes").click("None").press("Cancel");
+    user.uncheck("Punch holes").click("Not stapled").press("Cancel");
     EXPECT_EQ(shop.nextJob(), job);
 }
 
@@ -76,6 +80,14 @@ TEST(FinishingStory, SheetsThatCannotBePunchedAreLeftWhole) {
     EXPECT_TRUE(says(job, "%QVXCovers: (Cover) punch(none) "));
     EXPECT_TRUE(says(job, "%QVXInserts: (Tabs5) punch(none) "));
     EXPECT_TRUE(says(job, "%QVXSlip: (Cover)  punch(none) "));
+}
+
+TEST(FinishingStory, ACoverThatIsChosenAfterPunchingHasHolesToo) {
+    PrintShop shop;
+    User& user = shop.preferences("Finishing").check("Punch holes").open("Job").click("Front cover");
+    EXPECT_TRUE(user.click("Front side").open("Finishing").checked("Punch the front cover"));
+    user.uncheck("Punch the front cover").open("Job").click("Both sides").press("OK");
+    EXPECT_TRUE(says(shop.nextJob(), "%QVXCovers: (Letter) punch(none)")) << "another side is no new cover";
 }
 
 TEST(FinishingStory, PunchingThatMayNotEndGoesOn) {
@@ -111,9 +123,9 @@ TEST_F(FinishingPage, OffersWhatTheOutputCanDo) {
         LONG destination;
         const char* offers;
     } outputs[] = {
-        {"Stapler", Destination::stapler, "None;Front;Back;Front and back;Jog;"},
-        {"Stacker", Destination::stacker, "Jog;"},
-        {"Bookmaker", Destination::bookmaker, "None;Saddle stitch;Trim;Narrow books;"},
+        {"Stapler", Destination::stapler, "Not stapled;Front;Back;Front and back;Offset stacking;"},
+        {"Stacker", Destination::stacker, "Offset stacking;"},
+        {"Bookmaker", Destination::bookmaker, "Not stapled;Saddle stitch;Trim;Narrow books;"},
         {"Postprocessor", Destination::postprocessor, ""},
         {"Top tray", Destination::top, ""},
     };
@@ -128,7 +140,7 @@ TEST_F(FinishingPage, OffersWhatTheOutputCanDo) {
     user.click("Bookmaker").check("Narrow books").check("Trim").click("Saddle stitch");
     EXPECT_TRUE(show().checked("Narrow books") && user.checked("Trim") && user.checked("Saddle stitch"));
     EXPECT_EQ(UiGetFeature(Setting::staple), Staple::saddle);
-    user.uncheck("Trim").click("None").click("Stacker");
+    user.uncheck("Trim").click("Not stapled").click("Stacker");
     EXPECT_FALSE(user.checked("Narrow books"));
     EXPECT_EQ(UiGetFeature(Setting::narrowBooks), 0);
 }
@@ -140,7 +152,7 @@ TEST_F(FinishingPage, AConflictLeavesSettingAndControlAsTheyWere) {
     EXPECT_TRUE(user.checked("Stapler") && !user.checked("Top tray") && user.checked("Back"));
     EXPECT_EQ(UiGetFeature(Setting::destination), Destination::stapler);
 
-    user.click("None").click("Top tray");
+    user.click("Not stapled").click("Top tray");
     set(Setting::bodyMedium, 9, u"Labels");
     EXPECT_EQ(user.click("Punch holes").dismiss(), "This medium cannot be punched.");
     EXPECT_FALSE(user.checked("Punch holes") || user.enabled("Hole pattern"));
@@ -151,8 +163,8 @@ TEST_F(FinishingPage, AConflictLeavesSettingAndControlAsTheyWere) {
     // A box that is enabled when the output no longer allows it.
     user.click("Stacker");
     set(Setting::destination, Destination::top);
-    EXPECT_TRUE(says(user.click("Jog").dismiss(), "Offset stacking needs"));
-    EXPECT_FALSE(user.checked("Jog"));
+    EXPECT_TRUE(says(user.click("Offset stacking").dismiss(), "Offset stacking needs"));
+    EXPECT_FALSE(user.checked("Offset stacking"));
 }
 
 TEST_F(FinishingPage, ListAndNumberNameTheSamePattern) {
@@ -228,8 +240,8 @@ TEST_F(FinishingPage, PunchesRangesOneByOne) {
     user.uncheck("Punch the selected pages");
     EXPECT_TRUE(UiGetPageListChangedFlag());
     EXPECT_GE(roomBesideColumns(IDC_PUNCH_RANGES), kScrollBarWidth);
-    const Texts rows = {"1..5 | Exception pages | Punched", "3 | Insert before | Not punched",
-                        "7 | Exception page | Not punched"};
+    const Texts rows = {"1..5 | Other medium | Punched", "3 | Insert before | Not punched",
+                        "7 | Other medium | Not punched"};
     EXPECT_EQ(user.items(IDC_PUNCH_RANGES), rows);
     EXPECT_EQ(show().items(IDC_PUNCH_RANGES), rows);
     EXPECT_TRUE(user.choose(IDC_PUNCH_RANGES, "1..5").checked("Punch the selected pages"));

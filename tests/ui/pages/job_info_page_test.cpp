@@ -20,24 +20,25 @@ struct JobInfoPage : JobSheetTest {
 
 TEST_F(JobInfoPage, EitherPrintsTheJobOrSendsItOn) {
     EXPECT_FALSE(user.enabled("Destination"));
-    EXPECT_FALSE(user.check("Send to a destination").checked("Print"));
+    EXPECT_FALSE(user.check("Send to a destination on the printer instead").checked("Print"));
     EXPECT_EQ(textOf(Setting::ripPath), "operator");
     EXPECT_EQ(UiGetFeature(Setting::print), 0);
     user.type("Destination", "Цех 印刷");
     EXPECT_EQ(comeBack().text("Destination"), "Цех 印刷");
 
     user.check("Print");
-    EXPECT_FALSE(comeBack().checked("Send to a destination"));
+    EXPECT_FALSE(comeBack().checked("Send to a destination on the printer instead"));
     EXPECT_EQ(UiGetFeature(Setting::print), 1);
     EXPECT_EQ(UiGetFeature(Setting::ripDestination), 0);
 
-    EXPECT_TRUE(user.uncheck("Print").checked("Send to a destination") && user.enabled("Destination"));
+    EXPECT_TRUE(user.uncheck("Print").checked("Send to a destination on the printer instead") &&
+                user.enabled("Destination"));
     EXPECT_EQ(UiGetFeature(Setting::print), 0);
     EXPECT_EQ(UiGetFeature(Setting::ripDestination), 0) << "not before there is a destination";
     EXPECT_EQ(user.type("Destination", "Bindery/2").text("Destination"), "Bindery2");
     EXPECT_EQ(UiGetFeature(Setting::ripDestination), 1);
 
-    EXPECT_TRUE(user.uncheck("Send to a destination").checked("Print"));
+    EXPECT_TRUE(user.uncheck("Send to a destination on the printer instead").checked("Print"));
     EXPECT_EQ(user.text("Destination") + textOf(Setting::ripPath), "");
     EXPECT_EQ(UiGetFeature(Setting::print), 1);
 }
@@ -46,7 +47,7 @@ TEST_F(JobInfoPage, TakesNoMoreTextThanTheJobKeeps) {
     const struct {
         const char *box, *edit;
         size_t longest;
-    } fields[] = {{"Send to a destination", "Destination", 254},
+    } fields[] = {{"Send to a destination on the printer instead", "Destination", 254},
                   {"Store on the printer", "Job name", 63},
                   {"Require a printer model", "Model", 30},
                   {"Insert a text", "Text", 254},
@@ -131,7 +132,10 @@ TEST(JobInfoStory, TheNextJobSaysWhatThePageSays) {
     EXPECT_EQ(shop.reopen("Job information").text("Job name"), "Menus");
     EXPECT_EQ(user.text("Model"), "Q9");
     user.press("Apply");  // this page never counts as changed, and is saved all the same
-    user.uncheck("Store on the printer").check("Send to a destination").type("Destination", "Bindery").press("OK");
+    user.uncheck("Store on the printer")
+        .check("Send to a destination on the printer instead")
+        .type("Destination", "Bindery")
+        .press("OK");
     EXPECT_TRUE(says(shop.nextJob(), "/Rip/Bindery"));
     EXPECT_FALSE(says(shop.nextJob(), "Menus"));
 
@@ -141,7 +145,7 @@ TEST(JobInfoStory, TheNextJobSaysWhatThePageSays) {
 
 TEST(JobInfoStory, TheLongestDestinationFitsIntoItsLineBesideTheLongestTitle) {
     PrintShop shop;
-    User& user = shop.preferences("Job information").check("Send to a destination");
+    User& user = shop.preferences("Job information").check("Send to a destination on the printer instead");
     const std::string kept =
         user.paste("Destination", utf8(std::u16string(200, u'印'))).append("Destination", "12").text("Destination");
     EXPECT_EQ(kept, utf8(std::u16string(139, u'印')) + "1");

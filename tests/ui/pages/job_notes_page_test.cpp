@@ -16,7 +16,7 @@ TEST_F(JobNotesPage, TellsThePrinterWhenToPrintAnErrorPageAndOnWhat) {
     } rows[] = {
         {"On error", "Pink", "%QVXError: onerror (Pink)"},
         {"One page", "Letter", "%QVXError: 1page (Letter)"},
-        {"Always", "(none)", "%QVXError: on (Bond)"},
+        {"Always", "(same as the body)", "%QVXError: on (Bond)"},
     };
     preferences("Job").choose("Body", "Bond").open("Notes");
     for (const auto& row : rows) {
@@ -79,5 +79,5 @@ TEST_F(JobNotesPage, AConflictIsToldOnceAndLeavesTheSetting) {
 TEST_F(JobNotesPage, ListsTheMediaOfANewCatalogue) {
     preferences("Notes").open("Job").click("Browse");
     user.chooseFile(writeCatalogue(*this, "Shop:Grey\nGrey:5:80:grey:plain:2:0:1\n"));
-    EXPECT_EQ(user.open("Notes").items(IDC_NOTES_MEDIA), (std::vector<std::string>{"(none)", "Grey"}));
+    EXPECT_EQ(user.open("Notes").items(IDC_NOTES_MEDIA), (std::vector<std::string>{"(same as the body)", "Grey"}));
 }

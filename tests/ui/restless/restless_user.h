@@ -55,13 +55,13 @@ class RestlessUser {
     // A look at the summary and at some other pages, OK, and the summary once more.
     void _accept() {
         if (!_user().isOpen()) _take({"reopen"});
-        _visit("Summary");
+        _visit("Summary and templates");
         while (_whims.onceIn(2))
             _visitAnyPage();
         if (_shop.showsSheet()) _take({"press", {"OK"}});
         _leaveDialogs();
         if (!_user().isOpen()) _take({"reopen"});
-        _visit("Summary");
+        _visit("Summary and templates");
     }
 
     void _acceptAndGoOn() {

@@ -32,7 +32,10 @@ void take(WatchedShop& shop, const Words& words) {
 // After these steps the user reads the summary, takes the further ones, presses OK, and reads it again.
 void accept(const Words& words, const Words& further = {}) {
     WatchedShop shop({});
-    for (const Words& part : {words, {"open", "Summary"}, further, {"press", "OK", "reopen", "open", "Summary"}})
+    for (const Words& part : {words,
+                              {"open", "Summary and templates"},
+                              further,
+                              {"press", "OK", "reopen", "open", "Summary and templates"}})
         take(shop, part);
 }
 
@@ -44,24 +47,24 @@ INSTANTIATE_TEST_SUITE_P(RestlessUser, SeededWalk, testing::Range(1, 7), testing
 
 TEST(WatchedShop, TellsTheStoryOfABrokenRule) {
     WatchedShop shop({.units = {"-PaperDeck"}});
-    take(shop, {"check", "Proof set", "open", "Summary", "press", "OK"});
+    take(shop, {"check", "Proof sets first", "open", "Summary and templates", "press", "OK"});
     DeleteFileW(wide(kWorkingFolder + "PSSetting.dsf").c_str());
     try {
-        take(shop, {"reopen", "open", "Summary"});
+        take(shop, {"reopen", "open", "Summary and templates"});
         FAIL() << "nobody has missed the settings";
     } catch (const BrokenRule& broken) {
         EXPECT_STREQ(broken.what(), R"(the summary has changed:
--     Proof set | On
-+     Proof set | Off
+-     Proof sets first | On
++     Proof sets first | Off
 
 
 # QIR-900 -PaperDeck
 driverhost --printer QIR-900 preferences \
-    check 'Proof set' \
-    open 'Summary' \
+    check 'Proof sets first' \
+    open 'Summary and templates' \
     press 'OK' \
     reopen \
-    open 'Summary'
+    open 'Summary and templates'
 )");
     }
 }
@@ -92,7 +95,7 @@ TEST(TheSummaryStays, WithInterleavesThatTheNewCatalogueLacks) {
     shop.machine().write("C:\\Few.cat", CatalogueFile("Few:A4\nA4:2:80:white:plain:2:0:1\n"));
     take(shop, {"click", "Transparencies, blank interleaves", "choose", "Interleaves", "Pink",
                 "click", "Browse", "file", "C:\\Few.cat",
-                "open", "Summary", "press", "OK", "reopen", "open", "Summary"});
+                "open", "Summary and templates", "press", "OK", "reopen", "open", "Summary and templates"});
 }
 
 TEST(TheSummaryStays, WhenTheFocusPassesTheMediumOfAnUnpunchedCover) {
@@ -116,7 +119,7 @@ TEST(TheSummaryStays, WithTwoExceptionsOnTheSamePages) {
 TEST(TheSummaryStays, WithShiftsThatReadAlikeSideBySide) {
     accept({"open", "Page exceptions", "type", "New ranges", "1..2\n", "click", "Image shift",
             "click", "Odd pages", "check", kShift, "click", "Apply to pages", "answer", "OK",
-            "click", "Even pages", "check", kShift, "click", "Back as front",
+            "click", "Even pages", "check", kShift, "click", "Back same as front",
             "click", "Apply to pages", "answer", "OK"});
 }
 // clang-format on

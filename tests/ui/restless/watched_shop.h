@@ -2,7 +2,8 @@
 // user does. A step that breaks one throws BrokenRule, which tells the whole story in driverhost's words.
 //
 //     WatchedShop shop({.sample = "QIR-900-PCL"});
-//     for (const Step& step : parseSteps({"type", "Copies", "12", "open", "Summary", "press", "OK", "reopen"}))
+//     for (const Step& step : parseSteps({"type", "Copies", "12", "open", "Summary and templates", "press", "OK",
+//     "reopen"}))
 //         shop.take(step);
 //
 // Whenever the sheet closes, a job is printed. The rules:
@@ -77,7 +78,7 @@ class WatchedShop {
         else
             platform::take(_user, step);
         if (wasOpen && !_user.isOpen()) _onClosed();
-        if (shows("Summary")) _compareSummary();
+        if (shows("Summary and templates")) _compareSummary();
     }
 
     void require(bool rule, const std::string& otherwise) const {

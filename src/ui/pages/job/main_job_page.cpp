@@ -47,6 +47,7 @@ void MainJobPageRefresh(Dialog page) {
     RefreshCopiesAndSides(page);
     RefreshMediaFields(page);
     RefreshPaperAndLayout(page);
+    ShowMediaHint(page);
 }
 
 void MainJobPageMarkChanged(Dialog page) { page.markChanged(); }
@@ -121,6 +122,7 @@ void MainJobPageCommand(Dialog page, WPARAM wParam, LPARAM) {
             OnClick(page, LOWORD(wParam));
         else
             OnNotification(page, LOWORD(wParam), HIWORD(wParam));
+        ShowMediaHint(page);
     }
     MainJobPageMarkChanged(page);
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "config/model/bin_ids.h"
 #include "ids/icons.h"
 #include "ids/job_page.h"
 #include "ids/page_texts.h"
@@ -73,16 +74,40 @@ ItemList MediaList(Dialog page) { return page.listBox(IDC_JOB_MEDIA); }
 
 // From the settings to the page
 
+LONG BodyMedium(Dialog page) {
+    const ItemList list = MediaList(page);
+    return list.itemData(FindMedium(list, UiGetJobSettingText(Setting::bodyMedium)));
+}
+
 // What has no medium of its own is printed on that of the body.
 void MainJobPageDescribeMedium(Dialog page, LONG index) {
-    const ItemList list = MediaList(page);
-    if (index == MediumChoice::kNone) index = list.itemData(FindMedium(list, UiGetJobSettingText(Setting::bodyMedium)));
+    if (index == MediumChoice::kNone) index = BodyMedium(page);
     page[IDC_JOB_MEDIUM_DESCRIPTION].setText(DescribeMedium(page, std::max<LONG>(index, 0)));
 }
 
 void MainJobPageSelectMediumByName(Dialog page, WideView name) {
     SelectMedium(MediaList(page), name);
     MainJobPageDescribeMedium(page, MediaList(page).selectedData());
+}
+
+// Either way up, and to the millimetre.
+bool HasPaperSize(Dialog page, LONG medium) {
+    constexpr float kTenthsInInch = 254, kTenthsInMillimetre = 10;
+    const SheetSize<float> size = UiGetMediaSizeInches(medium);
+    const float unit = UiGetMediaSizeText(medium).millimetres ? kTenthsInMillimetre : kTenthsInInch;
+    const DEVMODEW& settings = page.devmode().pub;
+    const auto [shortEdge, longEdge] = std::minmax({size.width * unit, size.height * unit});
+    const auto [paperShortEdge, paperLongEdge] = std::minmax({settings.dmPaperWidth, settings.dmPaperLength});
+    return std::abs(shortEdge - paperShortEdge) < kTenthsInMillimetre &&
+           std::abs(longEdge - paperLongEdge) < kTenthsInMillimetre;
+}
+
+// A booklet's pages are smaller than its sheets, and a tray that the user names has the medium that lies in it.
+bool HasWrongPaperSize(Dialog page) {
+    const LONG medium = BodyMedium(page);
+    const bool isFixed =
+        UiGetFeature(Setting::sides) != Sides::booklet && page.devmode().pub.dmDefaultSource == kTrayByMedium;
+    return isFixed && medium != MediumChoice::kNone && !HasPaperSize(page, medium);
 }
 
 void ShowCoverMode(Dialog page, const MediaField& field) {
@@ -110,9 +135,10 @@ void MainJobPageSelectMediaField(Dialog page, int button) {
 
 void OnCoverMode(Dialog page, DWORD mode) {
     const MediaField& field = CurrentField(page);
-    if (UiSetFeatureWithMessage(page, field.coverMode, mode) == 0 && mode == Cover::none) {
-        MediaList(page).select(0);
-        MainJobPageStoreMediaChoice(page);
+    const bool hadCover = UiGetFeature(field.coverMode) != Cover::none, hasCover = mode != Cover::none;
+    if (UiSetFeatureWithMessage(page, field.coverMode, mode) == 0 && hasCover != hadCover) {
+        if (!hasCover) MediaList(page).select(0);
+        MainJobPageStoreMediaChoice(page);  // with which a new cover is punched like the job
     }
     ShowCoverMode(page, field);
 }
@@ -151,7 +177,6 @@ void ListCatalogue(Dialog page) {
 }
 
 void InitMediaFields(Dialog page) {
-    page.setOwnTexts({IDC_JOB_MEDIA_HINT});
     page.setTexts({{IDC_JOB_MEDIA_GROUP, IDS_JOB_MEDIA}, {IDC_JOB_BROWSE, IDS_JOB_BROWSE}});
     page.setLabels({{IDC_JOB_CATALOGUE_LABEL, IDS_JOB_CATALOGUE}});
     UiIconRadioGroupInit(page.state<MediaState>().fields, page, IDC_JOB_FIELD_LABEL, IDS_JOB_MEDIUM_FOR, kFieldButtons);
@@ -171,6 +196,13 @@ void MainJobPageShowInterleafField(Dialog page) {
     UiSetFeatureWithMessage(page, Setting::frontCover, Cover::none);
     UiSetFeatureWithMessage(page, Setting::backCover, Cover::none);
     MainJobPageSelectMediaField(page, IDC_JOB_INTERLEAF_FIELD);
+}
+
+void ShowMediaHint(Dialog page) {
+    const bool isForInterleaves = CurrentField(page).medium == Setting::secondMedium;
+    WideText hint = page.string(isForInterleaves ? IDS_JOB_INTERLEAF_HINT : IDC_JOB_MEDIA_HINT);
+    if (HasWrongPaperSize(page)) hint += TEXT("\r\n") + page.string(IDS_JOB_SIZES_DIFFER);
+    page[IDC_JOB_MEDIA_HINT].setText(hint);
 }
 
 void OfferMediaFields(Dialog page) {

@@ -15,6 +15,9 @@ void RefreshMediaFields(Dialog page);
 void MainJobPageShowBodyField(Dialog page);
 void MainJobPageShowInterleafField(Dialog page);  // and takes the covers away: transparencies have none
 
+// Below the buttons of the fields, while no cover is chosen there. It depends on the paper size too.
+void ShowMediaHint(Dialog page);
+
 // Enables the fields that the job has. If the list shows another one, it goes back to the body.
 void OfferMediaFields(Dialog page);
 

@@ -37,7 +37,7 @@ bool HasNoneEntry(const ItemList& list) { return list.count() > 0 && list.itemDa
 void SetNoneEntry(Dialog page, const ItemList& list, bool present) {
     if (present == HasNoneEntry(list)) return;
     if (present)
-        list.insert(0, page.plainString(IDS_NOTHING_CHOSEN), MediumChoice::kNone);
+        list.insert(0, page.plainString(IDS_SAME_AS_BODY), MediumChoice::kNone);
     else
         list.remove(0);
 }

@@ -17,7 +17,7 @@ struct MediumChoice {
 // In place of the items that it has. The first is selected.
 void FillMediaList(const ItemList& list);
 
-// The item "(none)" above the media. The selection stays with its item.
+// The item "(same as the body)" above the media. The selection stays with its item.
 bool HasNoneEntry(const ItemList& list);
 void SetNoneEntry(Dialog page, const ItemList& list, bool present);
 
@@ -25,7 +25,7 @@ void SetNoneEntry(Dialog page, const ItemList& list, bool present);
 int FindMedium(const ItemList& list, WideView name);
 inline void SelectMedium(const ItemList& list, WideView name) { list.select(FindMedium(list, name)); }
 
-// Nothing while no item is selected. "(none)" has no index and no name.
+// Nothing while no item is selected. "(same as the body)" has no index and no name.
 std::optional<MediumChoice> SelectedMedium(const ItemList& list);
 
 // "210 x 297 mm, white, 80 gsm, plain, two sides, precollated: no, punchable: yes". Empty when there is no such medium.

@@ -9,11 +9,17 @@
 
 namespace {
 
+// An insert stands at each page of its range.
+constexpr ValueName kCaptionsOfOnePage[] = {
+    {PageFeature::medium, IDS_PAGE_ON_OTHER_MEDIUM},
+    {PageFeature::insertBefore, IDS_INSERT_BEFORE},
+    {PageFeature::insertAfter, IDS_INSERT_AFTER},
+};
 constexpr ValueName kCaptions[] = {
     {PageFeature::output, IDS_OUTPUT},
     {PageFeature::medium, IDS_PAGES_ON_OTHER_MEDIUM},
-    {PageFeature::insertBefore, IDS_INSERT_BEFORE},
-    {PageFeature::insertAfter, IDS_INSERT_AFTER},
+    {PageFeature::insertBefore, IDS_BEFORE_EACH},
+    {PageFeature::insertAfter, IDS_AFTER_EACH},
     {PageFeature::plex, IDS_PRINT_MODE},
     {PageFeature::side, IDS_SIDE},
     {PageFeature::punch, IDS_PUNCHING},
@@ -44,9 +50,11 @@ constexpr ValueName kSides[] = {
 };
 constexpr ValueName kSheetSides[] = {{SheetSide::front, IDS_FRONT}, {SheetSide::back, IDS_BACK}};
 
-WideText OffsetPairText(Dialog page, DWORD sideId, float x, float y) {
-    return page.plainString(sideId) + TEXT(": x (") + TwoDecimalsText(x) + TEXT(") y (") + TwoDecimalsText(y) +
-           TEXT(")");
+WideText Listed(std::span<const float> lengths) {
+    WideText text;
+    for (const float length : lengths)
+        text += (text.empty() ? TEXT("") : TEXT(", ")) + TwoDecimalsText(length);
+    return text;
 }
 
 }  // namespace
@@ -74,8 +82,8 @@ WideText PageSpanText(PageSpan pages) {
 }
 
 DWORD ExceptionCaptionId(DWORD itemId, PageSpan pages) {
-    if (itemId == PageFeature::medium && pages.firstPage == pages.lastPage) return IDS_PAGE_ON_OTHER_MEDIUM;
-    return NameIdOf(itemId, kCaptions, 0);
+    const DWORD ofRange = NameIdOf(itemId, kCaptions, 0);
+    return pages.firstPage == pages.lastPage ? NameIdOf(itemId, kCaptionsOfOnePage, ofRange) : ofRange;
 }
 
 DWORD ExceptionValueId(RangeItem item) {
@@ -104,9 +112,14 @@ DWORD SubsetStapleId(std::span<const RangeItem> items) {
     return NameIdOf(FindItemValue(items, PageFeature::staple).value_or(Staple::none), kStaples, IDS_STAPLE_NONE);
 }
 
+WideText FrontAndBackText(Dialog page, std::span<const float> lengths) {
+    const size_t half = lengths.size() / 2;
+    return page.plainString(IDS_FRONT) + TEXT(": ") + Listed(lengths.first(half)) + TEXT("  ") +
+           page.plainString(IDS_BACK) + TEXT(": ") + Listed(lengths.last(half));
+}
+
 WideText ShiftOffsetsText(Dialog page, const std::array<float, 4>& offsets) {
-    const auto [frontX, frontY, backX, backY] = offsets;
-    return OffsetPairText(page, IDS_FRONT, frontX, frontY) + TEXT(", ") + OffsetPairText(page, IDS_BACK, backX, backY);
+    return FrontAndBackText(page, offsets) + TEXT(" pt");
 }
 
 WideText TwoDecimalsText(float number) {

@@ -26,7 +26,9 @@ DWORD ExceptionValueId(RangeItem item);
 // Where a subset that goes to the stapler is stapled; 0 for any other range.
 DWORD SubsetStapleId(std::span<const RangeItem> items);
 
-// "Front: x (36.00) y (0.00), Back: x (36.00) y (0.00)", in points
+// "Front: 2.00, 0.00  Back: -2.00, 0.00"
+WideText FrontAndBackText(Dialog page, std::span<const float> lengths);
+// The same of a page's image shift, "pt" included
 WideText ShiftOffsetsText(Dialog page, const std::array<float, 4>& offsets);
 WideText TwoDecimalsText(float number);  // with a point in every locale
 

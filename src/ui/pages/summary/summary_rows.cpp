@@ -87,7 +87,7 @@ void Choice(const Summary& summary, const Row& row) {
 
 void Medium(const Summary& summary, const Row& row) {
     const WideText name = UiGetJobSettingText(row.setting);
-    summary.add(row.labelId, name.empty() ? summary.word(IDS_NOTHING_CHOSEN) : name);
+    summary.add(row.labelId, name.empty() ? summary.word(IDS_SAME_AS_BODY) : name);
 }
 
 template <DWORD flag>
@@ -115,13 +115,13 @@ void Copies(const Summary& summary, const Row& row) {
     summary.add(row.labelId, TEXT(" ") + DecimalText(copies == 0 ? 1 : copies));
 }
 
-// "Booklet 9 / 3 sheets"
+// "Booklet: 9 pages, 3 sheets"
 void PrintMode(const Summary& summary, const Row& row) {
     WideText text = NameOf(summary, row.setting, row.names);
     if (UiGetFeature(row.setting) == Sides::booklet) {
         const LONG pages = UiGetFeature(Setting::bookletSize);
-        text += TEXT(" ") + DecimalText(pages) + TEXT(" / ") + DecimalText(BookletSheetsOf(pages)) + TEXT(" ");
-        text += summary.word(IDS_SUMMARY_SHEETS);
+        text += TEXT(": ") + DecimalText(pages) + TEXT(" ") + summary.word(IDS_SUMMARY_PAGES);
+        text += TEXT(", ") + DecimalText(BookletSheetsOf(pages)) + TEXT(" ") + summary.word(IDS_SUMMARY_SHEETS);
     }
     summary.add(row.labelId, text);
 }
@@ -142,7 +142,7 @@ void Punching(const Summary& summary, const Row& row) { summary.add(row.labelId,
 
 void ExceptionsHeading(const Summary& summary, const Row& row) {
     summary.list.addRow(
-        {summary.word(row.labelId), UiGetPageRangeCount() == 0 ? summary.word(IDS_STAPLE_NONE) : WideText()});
+        {summary.word(row.labelId), UiGetPageRangeCount() == 0 ? summary.word(IDS_SUMMARY_NO_EXCEPTIONS) : WideText()});
 }
 
 WideText ItemValueText(const Summary& summary, LONG range, RangeItem item, std::span<const RangeItem> items) {
@@ -223,22 +223,13 @@ void Insertion(const Summary& summary, const Row&) {
 
 // The image
 
-WideText Listed(std::span<const float> lengths) {
-    WideText text;
-    for (const float length : lengths)
-        text += (text.empty() ? TEXT("") : TEXT(", ")) + TwoDecimalsText(length);
-    return text;
-}
-
 // "Image shift (mm - x,y)" and "Front: 2.00, 0.00  Back: -2.00, 0.00"
 void AddPlacement(const Summary& summary, DWORD labelId, const PlacementChoice& choice, WideView legend,
                   std::span<const float> lengths) {
     if (!choice.on) return summary.add(labelId, summary.onOff(false));
     const WideView unit = choice.unit == PlacementUnit::inches ? TEXT(" (in - ") : TEXT(" (mm - ");
-    const size_t half = lengths.size() / 2;
     summary.add(summary.word(labelId).append(unit).append(legend).append(TEXT(")")),
-                summary.named(IDS_FRONT, Listed(lengths.first(half))) + TEXT("  ") +
-                    summary.named(IDS_BACK, Listed(lengths.last(half))));
+                FrontAndBackText(summary.page, lengths));
 }
 
 void Shifts(const Summary& summary, const Row& row) {

@@ -78,13 +78,13 @@ TEST_F(Controls, ItemsAreFoundByDataAndText) {
 }
 
 TEST_F(Controls, ACombosTableIsFiltered) {
-    constexpr ComboRow table[] = {{kAlways, IDS_PRINT, 1}, {0x3, IDS_OK, 2}, {0, IDS_CANCEL, 3}};
+    constexpr ComboRow table[] = {{kAlways, IDS_OPTION_COLOR, 1}, {0x3, IDS_OK, 2}, {0, IDS_CANCEL, 3}};
     const std::pair<DWORD, std::vector<LONG>> rows[] = {{0, {1}}, {0x6, {1, 2}}, {kAlways, {1, 2, 3}}};
     for (const auto& [filter, listed] : rows) {
         UiFillComboFromTable(page, IDC_TEST_COMBO, table, filter);
         EXPECT_EQ(itemData(), listed);
     }
-    EXPECT_EQ(user.items(IDC_TEST_COMBO), (Texts{"Print", "OK", "Cancel"}));
+    EXPECT_EQ(user.items(IDC_TEST_COMBO), (Texts{"Color", "OK", "Cancel"}));
 
     combo.select(2);
     const RECT picture = page[IDC_PREVIEW].bounds();
@@ -164,7 +164,7 @@ TEST_F(Controls, NumbersHaveTheUsersDecimalMark) {
 }
 
 TEST_F(Controls, AnIconGroupPressesOneButtonAndNamesIt) {
-    constexpr IconChoice choices[] = {{IDC_TEST_ICON_A, IDS_PRINT, IDI_TEST_ON, IDI_TEST_OFF},
+    constexpr IconChoice choices[] = {{IDC_TEST_ICON_A, IDS_OPTION_COLOR, IDI_TEST_ON, IDI_TEST_OFF},
                                       {IDC_TEST_ICON_B, IDS_PREVIEW_BOOKLET, IDI_TEST_ON, 4711}};
     const auto look = [&](int id) { return std::pair(user.checked(id), user.icon(id)); };
     IconRadioGroup group;
@@ -181,7 +181,7 @@ TEST_F(Controls, AnIconGroupPressesOneButtonAndNamesIt) {
     EXPECT_EQ(UiIconRadioGroupSelect(group, IDC_TEST_ICON_A), -1);
     EXPECT_EQ(look(IDC_TEST_ICON_B), std::pair(false, 0));
     EXPECT_EQ(user.text(IDC_TEST_ICON_LABEL), "Job: Booklet");
-    EXPECT_TRUE(user.checked("Print"));
+    EXPECT_TRUE(user.checked("Color"));
 
     EXPECT_EQ(UiIconRadioGroupSelect(group, 4711), -1);
     EXPECT_EQ(UiIconRadioGroupGetSelected(group), 0);

@@ -23,7 +23,7 @@ constexpr const char* kNeedsCollation = "Separator sheets need collated copies."
 }  // namespace
 
 TEST_F(JobPage, SetsAWholeJob) {
-    open().type("Copies", "25").check("Separator sheets").check("Proof set").click("Two-sided, short edge");
+    open().type("Copies", "25").check("Separator sheets").check("Proof sets first").click("Two-sided, short edge");
     user.choose("Body", "Bond");
     user.click("Front cover").click("Both sides").choose("Front cover", "Cover");
     user.click("Back cover").click("Inserted, not printed").choose("Back cover", "Photo");
@@ -37,7 +37,7 @@ TEST_F(JobPage, SetsAWholeJob) {
     EXPECT_EQ(settings().pub.dmCopies, 25);
 
     EXPECT_EQ(reopen("Job").text("Copies"), "25");
-    for (const char* chosen : {"Collate", "Separator sheets", "Proof set", "Two-sided, short edge"})
+    for (const char* chosen : {"Collate", "Separator sheets", "Proof sets first", "Two-sided, short edge"})
         EXPECT_TRUE(user.checked(chosen)) << chosen;
     EXPECT_EQ(user.text(IDC_JOB_MEDIA), "Bond");
     EXPECT_EQ(user.click("Front cover").text(IDC_JOB_MEDIA), "Cover");
@@ -138,7 +138,7 @@ TEST_F(JobPage, TransparenciesHaveInterleavesInPlaceOfCovers) {
     EXPECT_FALSE(user.enabled("Interleaves"));
     user.click("Transparencies, blank interleaves");
     EXPECT_FALSE(user.enabled("Front cover") || user.enabled("Back cover") || user.visible("Front side"));
-    EXPECT_EQ(user.text(IDC_JOB_MEDIA), "(none)");
+    EXPECT_EQ(user.text(IDC_JOB_MEDIA), "(same as the body)");
     user.choose("Interleaves", "Pink");
     const std::string job = jobAfterOk();
     EXPECT_TRUE(says(job, "%QVXTransparencyMode: (Film) blank (Pink)"));
@@ -180,7 +180,7 @@ TEST_F(JobPage, PutsRefusedBoxesAndNumbersBack) {
                        {SettingGroup::collate, 0},
                        {SettingGroup::booklet, 89}});
     open();
-    for (const char* box : {"Proof set", "Separator sheets", "Collate"}) {
+    for (const char* box : {"Proof sets first", "Separator sheets", "Collate"}) {
         const bool before = user.checked(box);
         EXPECT_EQ(user.click(box).dismiss(), kRefusal);
         EXPECT_EQ(user.checked(box), before) << box;
@@ -203,10 +203,22 @@ TEST_F(JobPage, DescribesTheMediumThatAPartIsPrintedOn) {
     user.click("Inserted, not printed").choose("Front cover", "Photo");
     EXPECT_TRUE(says(description(), "not printable"));
 
-    EXPECT_EQ(user.click("No cover").text(IDC_JOB_MEDIA), "(none)");
+    EXPECT_EQ(user.click("No cover").text(IDC_JOB_MEDIA), "(same as the body)");
     EXPECT_EQ(description(), blue);
     user.click("Back side");
     EXPECT_TRUE(says(jobAfterOk(), "%QVXCovers: (Blue) front duplex backside"));
+}
+
+TEST_F(JobPage, SaysWhenTheBodysMediumDoesNotHaveThePaperSize) {
+    open().choose("Paper size", "A4");
+    const auto isTold = [&] { return says(user.text(IDC_JOB_MEDIA_HINT), "does not have the paper size"); };
+    EXPECT_TRUE(isTold());
+    EXPECT_FALSE((user.choose("Body", "A4"), isTold()));
+    EXPECT_TRUE((user.choose("Body", "Tabloid"), isTold()));
+    EXPECT_FALSE((user.choose("Input tray", 1), isTold())) << "the tray decides";
+    EXPECT_TRUE((user.choose("Input tray", 0), isTold()));
+    user.open("Finishing").click("Bookmaker").open("Job").click("Booklet");
+    EXPECT_FALSE(isTold()) << "two of its pages share a side";
 }
 
 TEST_F(JobPage, WorksWithAnotherCatalogueFromThenOn) {
@@ -261,7 +273,7 @@ TEST_F(JobPage, PrintsOnTheBodysMediumWhatTheNewCatalogueLacks) {
     user.check("Separator sheets").click("Separators").choose("Separator medium", "Pink");
     user.open("Notes").choose("Error-page medium", "Bond").open("Job").click("Browse");
     user.chooseFile(writeCatalogue(*this, "Shop:Grey\nGrey:5:80:grey:plain:2:0:1\n"));
-    EXPECT_EQ(user.click("Front cover").text(IDC_JOB_MEDIA), "(none)");
+    EXPECT_EQ(user.click("Front cover").text(IDC_JOB_MEDIA), "(same as the body)");
     const std::string job = jobAfterOk();
     for (const char* line : {"%QVXCovers: (Grey) front", "%QVXSeparator: (Grey)", "%QVXError: on (Grey)"})
         EXPECT_TRUE(says(job, line));

@@ -11,7 +11,7 @@ struct SummaryPage : JobSheetTest {
     // The rows from one heading up to another, a line for each.
     std::string rows(std::string_view from, std::string_view upTo = "the end") {
         std::string all = "\n";
-        for (const std::string& row : comeBackTo("Summary").items(IDC_SUMMARY_LIST))
+        for (const std::string& row : comeBackTo("Summary and templates").items(IDC_SUMMARY_LIST))
             all += row.substr(0, row.find_last_not_of(" |") + 1) + "\n";
         const size_t start = all.find("\n" + std::string(from));
         return all.substr(start, all.find("\n" + std::string(upTo), start + 1) - start);
@@ -30,7 +30,7 @@ User | ada
 Job
     Copies |  1
     Collate | On
-    Proof set | Off
+    Proof sets first | Off
     Sides | One-sided
     Body | Letter
     Front cover printing | No cover
@@ -41,7 +41,7 @@ Finishing
     Output | Top tray
     Narrow books | Off
     Trim | Off
-    Jog | Off
+    Offset stacking | Off
     Punch holes | Off
     Sheet order | Face down
 
@@ -71,7 +71,7 @@ Image
 )");
     EXPECT_EQ(user.columns(IDC_SUMMARY_LIST), (std::vector<std::string>{"Setting", "Value"}));
     EXPECT_GE(roomBesideColumns(IDC_SUMMARY_LIST), kScrollBarWidth);
-    user.open("Fonts").press("Apply").open("Summary");
+    user.open("Fonts").press("Apply").open("Summary and templates");
     EXPECT_TRUE(sheet.page().isChanged());
 }
 
@@ -91,20 +91,20 @@ TEST_F(SummaryPage, ListsMediaAndFinishing) {
 Job
     Copies |  40000
     Collate | On
-    Proof set | On
+    Proof sets first | On
     Sides | Two-sided, short edge
     Body | Letter
     Front cover printing | No cover
     Back cover | Blue
     Back cover printing | Back side
     Separator sheets | On
-    Separator medium | (none)
+    Separator medium | (same as the body)
 
 Finishing
     Output | Stapler: Back
     Narrow books | Off
     Trim | Off
-    Jog | On
+    Offset stacking | On
     Punch holes | On
     Punch the front cover | Off
     Punch the back cover | On
@@ -128,7 +128,7 @@ TEST_F(SummaryPage, ListsTransparenciesAndBooklets) {
     set(Setting::bookletSize, 9);
     set(Setting::trim, 1);
     const std::string booklet = rows("Job\n");
-    EXPECT_TRUE(says(booklet, "Booklet 9 / 3 sheets\n    Body | Tabloid\n    Front cover | TabloidCover\n"));
+    EXPECT_TRUE(says(booklet, "Booklet: 9 pages, 3 sheets\n    Body | Tabloid\n    Front cover | TabloidCover\n"));
     EXPECT_TRUE(says(booklet, "Output | Bookmaker: Saddle stitch\n    Narrow books | Off\n    Trim | On\n"));
 }
 
@@ -149,14 +149,14 @@ TEST_F(SummaryPage, ListsPageExceptions) {
     UiSetShiftRange({0, 11}, {.offsets = {36, -1.5, 0, 7.2f}});
     EXPECT_EQ(rows("Page exceptions", "Notes"), R"(
 Page exceptions
-    1..2 | Exception pages: Blue, Punching: Punched
+    1..2 | Other medium: Blue, Punching: Punched
     3 | Insert after: Pink, Stacker
     4..5 | Output: Stapler: Front and back
     6..7 | Sides: Two-sided, long edge
     8 | Side of the sheet: Back
     9 | Chapter: Starts a chapter
     10 | Rotation: 180 degrees
-    0..11 | Image shift: Front: x (36.00) y (-1.50), Back: x (0.00) y (7.20)
+    0..11 | Image shift: Front: 36.00, -1.50  Back: 0.00, 7.20 pt
 )");
 }
 
@@ -181,7 +181,7 @@ Notes
     Error page | Off
 
 Job information
-    Send to a destination | Destination: Archive
+    Send to a destination on the printer instead | Destination: Archive
     Store on the printer | Menu
     Require a printer model | QIR
     Insert a text | Off

@@ -18,7 +18,7 @@ constexpr char kManual[] = "C:\\Jobs\\Manual", kFlyer[] = "C:\\Jobs\\Flyer & co.
 struct UserTemplates : JobSheetTest {
     UserTemplates() { machine.write("C:\\Jobs\\notes.txt", "Dear printer, these are no settings."); }
 
-    User& summary() { return user.open("Summary"); }
+    User& summary() { return user.open("Summary and templates"); }
     User& save(std::string_view path) { return summary().click("Save as").chooseFile(path); }
     Texts templates() {
         const Texts entries = user.items("Template");
@@ -36,20 +36,20 @@ TEST(TemplateStory, AJobIsKeptAndPrintedAgain) {
     User& user = shop.preferences("Job").type("Copies", "12");
     user.open("Finishing").click("Stapler").click("Front").check("Punch holes");
     user.open("Image").check("Edge erase (0 .. 1\")").type("Front > Top", "0.5");
-    user.open("Summary").click("Save as").chooseFile(kManual);
+    user.open("Summary and templates").click("Save as").chooseFile(kManual);
     const Texts summary = user.items(IDC_SUMMARY_LIST);
     user.press("OK");
     const std::string manual = shop.nextJob();
     EXPECT_TRUE(says(manual, "numcopies(12)  staple(front)"));
 
-    shop.reopen("Summary").choose("Template", "Default settings").click("Use");
+    shop.reopen("Summary and templates").choose("Template", "Default settings").click("Use");
     EXPECT_NE(user.items(IDC_SUMMARY_LIST), summary);
     user.press("OK");
     EXPECT_EQ(shop.settings().pub.dmCopies, 1);
     EXPECT_TRUE(says(shop.nextJob(), "numcopies(1)  staple(none)"));
     EXPECT_FALSE(says(shop.nextJob(), "EdgeErase"));
 
-    shop.reopen("Summary").choose("Template", "Manual").click("Use");
+    shop.reopen("Summary and templates").choose("Template", "Manual").click("Use");
     EXPECT_EQ(user.items(IDC_SUMMARY_LIST), summary);
     EXPECT_TRUE(user.open("Finishing").checked("Front"));
     user.press("OK");
@@ -60,12 +60,13 @@ TEST(TemplateStory, AJobIsKeptAndPrintedAgain) {
 TEST(TemplateStory, AnOpenedTemplateBringsItsCopies) {
     PrintShop shop;
     shop.machine.write("C:\\Jobs\\notes.txt", "");
-    User& user = shop.preferences("Job").type("Copies", "12").open("Summary").click("Save as").chooseFile(kManual);
+    User& user =
+        shop.preferences("Job").type("Copies", "12").open("Summary and templates").click("Save as").chooseFile(kManual);
     const std::string saved = shop.machine.read(kManual);
     user.open("Job").type("Copies", "5").press("OK");
     EXPECT_EQ(shop.machine.read(kManual), saved) << "no later save goes into the template";
 
-    shop.reopen("Summary").click("Open").chooseFile(kManual);
+    shop.reopen("Summary and templates").click("Open").chooseFile(kManual);
     EXPECT_EQ(std::ranges::count(user.items(IDC_SUMMARY_LIST), "    Copies |  12"), 1);
     EXPECT_EQ(user.open("Job").text("Copies"), "12");
     user.press("OK");
@@ -76,10 +77,10 @@ TEST(TemplateStory, AnOpenedTemplateBringsItsCopies) {
 TEST(TemplateStory, TheJobStaysTheUsersOwn) {
     PrintShop shop;
     shop.machine.write("C:\\Jobs\\notes.txt", "");
-    User& user = shop.preferences("Summary").click("Save as").chooseFile(kManual).press("OK");
+    User& user = shop.preferences("Summary and templates").click("Save as").chooseFile(kManual).press("OK");
 
     shop.machine.setUser("nightshift");
-    shop.preferences("Summary").choose("Template", "Default settings").click("Use");
+    shop.preferences("Summary and templates").choose("Template", "Default settings").click("Use");
     EXPECT_EQ(user.items(IDC_SUMMARY_LIST).at(2), "User | nightshift");
     user.click("Open").chooseFile(kManual).press("OK");
     EXPECT_TRUE(says(shop.nextJob(), "%%For: (nightshift)"));
@@ -88,9 +89,13 @@ TEST(TemplateStory, TheJobStaysTheUsersOwn) {
 TEST(TemplateStory, OneFromAnotherCatalogueGetsAMediumOfThisOne) {
     PrintShop shop;
     shop.machine.write("C:\\Jobs\\notes.txt", "");
-    User& user = shop.preferences("Job").choose("Body", "Pink").open("Summary").click("Save as").chooseFile(kManual);
+    User& user = shop.preferences("Job")
+                     .choose("Body", "Pink")
+                     .open("Summary and templates")
+                     .click("Save as")
+                     .chooseFile(kManual);
     user.open("Job").click("Browse").chooseFile(writeCatalogue(shop, "Shop:Grey\nGrey:5:80:grey:plain:2:0:1\n"));
-    user.open("Summary").click("Use");
+    user.open("Summary and templates").click("Use");
     EXPECT_EQ(std::ranges::count(user.items(IDC_SUMMARY_LIST), "    Body | Grey"), 1);
     user.press("OK");
     EXPECT_TRUE(says(shop.nextJob(), "%QVXBody: (Grey) on"));

@@ -188,7 +188,7 @@ TEST_F(WatermarkPage, CancelChangesNothingUntilThePageWasShownAgain) {
 }
 
 TEST_F(WatermarkPage, TheUnsavedSettingsOfOtherPagesSurviveTheOverlayJob) {
-    preferences("Job information").check("Send to a destination").type("Destination", "Bindery");
+    preferences("Job information").check("Send to a destination on the printer instead").type("Destination", "Bindery");
     user.open("Page exceptions").type("New ranges", "3..4").click("Add").choose("Ranges", "3..4").check("All pages");
     user.choose("Medium", "Blue").click("Apply to pages");
     user.open("Watermarks");
@@ -220,7 +220,12 @@ TEST_F(WatermarkPage, TheTrialLeavesThePageExceptionsAsTheyAre) {
 
 TEST_F(WatermarkPage, TheDefaultSettingsTakeBackAChoiceThatWasNotApplied) {
     open();
-    begin("DRAFT").press("Add").open("Summary").choose("Template", "Default settings").click("Use").press("OK");
+    begin("DRAFT")
+        .press("Add")
+        .open("Summary and templates")
+        .choose("Template", "Default settings")
+        .click("Use")
+        .press("OK");
     EXPECT_EQ(settings().priv.ulWMType, 0u);
     EXPECT_EQ(savedNames(), "DRAFT;");
 }
