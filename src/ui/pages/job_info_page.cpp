@@ -24,12 +24,12 @@ struct NameField {
     bool isUsers = true;  // unless another is typed
 };
 // clang-format off
-constexpr NameField kDestination = {IDC_INFO_SEND, IDC_INFO_DESTINATION_LABEL, IDC_INFO_DESTINATION,
-                                    Setting::ripDestination, Setting::ripPath, 254};
-constexpr NameField kStoreName = {IDC_INFO_STORE, IDC_INFO_STORE_NAME_LABEL, IDC_INFO_STORE_NAME,
-                                  Setting::store, Setting::store, 63};
-constexpr NameField kPrinter = {IDC_INFO_REQUIRE_PRINTER, IDC_INFO_PRINTER_LABEL, IDC_INFO_PRINTER,
-                                Setting::printerRequired, Setting::requiredPrinter, 30, false};
+constexpr NameField kDestination = {IDC_INFO_SEND,            IDC_INFO_DESTINATION_LABEL, IDC_INFO_DESTINATION,
+                                    Setting::ripDestination,  Setting::ripPath,           254};
+constexpr NameField kStoreName   = {IDC_INFO_STORE,           IDC_INFO_STORE_NAME_LABEL,  IDC_INFO_STORE_NAME,
+                                    Setting::store,           Setting::store,             63};
+constexpr NameField kPrinter     = {IDC_INFO_REQUIRE_PRINTER, IDC_INFO_PRINTER_LABEL,     IDC_INFO_PRINTER,
+                                    Setting::printerRequired, Setting::requiredPrinter,   30, false};
 // clang-format on
 constexpr NameField kNameFields[] = {kDestination, kStoreName, kPrinter};
 

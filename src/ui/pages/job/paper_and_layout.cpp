@@ -27,14 +27,14 @@ struct PaperSize {
     SHORT width = 0, length = 0;
     bool operator==(const PaperSize&) const = default;
 };
-struct PaperState {
-    PaperSize documents;  // when the printer has no paper of that size
+struct DocumentsOwnPaper {
+    PaperSize size;  // 0 x 0 unless the printer has no paper of the document's size
 };
 
 PaperSize SizeInSettings(Dialog page) { return {page.devmode().pub.dmPaperWidth, page.devmode().pub.dmPaperLength}; }
 
 PaperSize SizeOfPaper(Dialog page, LONG paper) {
-    if (ConfigGetPaperIdAt(page.config(), paper) == DMPAPER_USER) return page.state<PaperState>().documents;
+    if (ConfigGetPaperIdAt(page.config(), paper) == DMPAPER_USER) return page.state<DocumentsOwnPaper>().size;
     const PaperDimensions size = GetPaperDimensionsAt(page.config(), paper);
     return {static_cast<SHORT>(size.width), static_cast<SHORT>(size.length)};
 }
@@ -62,7 +62,7 @@ void ListDocumentsOwnPaper(Dialog page) {
     const PaperSize size = SizeInSettings(page);
     const bool isMeasured = page.devmode().pub.dmPaperSize == DMPAPER_USER && size.width && size.length;
     if (paper < 0 || !isMeasured || FindDocumentsPaper(page) != ItemList::kNone) return;
-    page.state<PaperState>().documents = size;
+    page.state<DocumentsOwnPaper>().size = size;
     page.comboBox(IDC_JOB_PAPER).add(ConfigGetPaperLabelAt(page.config(), paper), paper);
 }
 
