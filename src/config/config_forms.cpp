@@ -66,10 +66,13 @@ bool PublishPaperSizes(HANDLE printer, const std::vector<CustomSizeEntry>& sizes
 
 }  // namespace
 
-std::vector<CustomSizeEntry> ReadFormCustomSizes(HANDLE printer, const PrinterConfiguration& configuration) {
+std::optional<std::vector<CustomSizeEntry>> ReadFormCustomSizes(HANDLE printer,
+                                                                const PrinterConfiguration& configuration) {
+    const SpoolerRecords<FORM_INFO_1W> forms = ReadForms(printer);
+    if (forms.failed || configuration.unread.userSizes) return std::nullopt;
     const bool isMetric = LocaleIsMetric();
     std::vector<CustomSizeEntry> sizes;
-    for (const FORM_INFO_1W& form : ReadForms(printer)) {
+    for (const FORM_INFO_1W& form : forms) {
         if (form.Flags != FORM_USER) continue;
         CustomSizeEntry size = {
             .width = InHundredths(form.Size.cx), .length = InHundredths(form.Size.cy), .metric = isMetric, .name = {}};
@@ -78,7 +81,7 @@ std::vector<CustomSizeEntry> ReadFormCustomSizes(HANDLE printer, const PrinterCo
     }
     if (sizes.empty()) return sizes;
     const WORD firstId = static_cast<WORD>(kFirstCustomPaperId + ConfigGetUserCustomSizeCount(configuration));
-    if (!PublishPaperSizes(printer, sizes, firstId)) sizes.clear();
+    if (!PublishPaperSizes(printer, sizes, firstId)) return std::nullopt;
     return sizes;
 }
 

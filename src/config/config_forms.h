@@ -4,8 +4,10 @@
 #include "config/configuration.h"
 
 // The forms that are no paper of the configuration yet and lie within its custom sizes. Their ids and sizes are added
-// to the printer data value "PaperSizes", where the render module finds them.
-std::vector<CustomSizeEntry> ReadFormCustomSizes(HANDLE printer, const PrinterConfiguration& configuration);
+// to the printer data value "PaperSizes", where the render module finds them. Nothing when that, the forms or the
+// user's sizes cannot be read: they could get ids of other papers.
+std::optional<std::vector<CustomSizeEntry>> ReadFormCustomSizes(HANDLE printer,
+                                                                const PrinterConfiguration& configuration);
 
 // Those of all users of the spooler, whichever printers can take them.
 std::optional<std::vector<WideText>> ReadUserFormNames(HANDLE printer);  // nothing when the spooler does not tell

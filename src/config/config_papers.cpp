@@ -176,11 +176,12 @@ LONG ConfigGetMediaSizeOptionIndex(const PrinterConfiguration& configuration, LO
 }
 
 LONG ConfigFindMediaSizeByPaperId(const PrinterConfiguration& configuration, WORD paperId) {
+    if (const LONG standard = ModelFindStandardMediaSizeById(configuration.model, paperId); standard >= 0)
+        return standard;
     // Stored settings hold ids of custom papers that are gone; the range leaves room for them.
     const size_t customEnd = 511 + configuration.userSizes.size();
     if (paperId >= kFirstCustomPaperId && paperId < customEnd) return -1;
-    const LONG standard = ModelFindStandardMediaSizeById(configuration.model, paperId);
-    return standard >= 0 ? standard : ModelFindStandardMediaSizeById(configuration.model, DMPAPER_USER);
+    return ModelFindStandardMediaSizeById(configuration.model, DMPAPER_USER);
 }
 
 LONG ConfigGetMediaSizeStandardIndex(const PrinterConfiguration& configuration, LONG option) {

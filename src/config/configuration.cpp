@@ -72,7 +72,9 @@ void ReadUserLists(PrinterConfiguration& configuration, const WideText& driverIn
     if (sizes) configuration.userSizes = *sizes;
     configuration.savedUserSizes = configuration.userSizes;
     configuration.customPapers.clear();  // forms are compared with the description's papers only
-    configuration.formSizes = ReadFormCustomSizes(configuration.printer, configuration);
+    const auto forms = ReadFormCustomSizes(configuration.printer, configuration);
+    configuration.unread.formSizes = !forms;
+    configuration.formSizes = forms.value_or(std::vector<CustomSizeEntry>());
     ConfigBuildCustomPaperList(configuration);
     auto watermarks = SettingsLoadWatermarks(settingsFile);
     configuration.unread.watermarks = !watermarks;

@@ -65,6 +65,7 @@ struct PrinterConfiguration {
     struct {
         bool equipment = false;  // the installed options, the memory, or which description they belong to
         bool userSizes = false;
+        bool formSizes = false;
         bool watermarks = false;
     } unread;
 };

@@ -14,6 +14,7 @@
 // Controls whose text is the string of the same id
 #define IDC_TEMPLATE_GROUP 42300
 #define IDC_TEMPLATE_LIST_LABEL 42301
+#define IDC_TEMPLATE_HINT 42500
 
 // Texts
 #define IDS_SUMMARY_HEADING 12009

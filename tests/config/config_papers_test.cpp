@@ -107,6 +107,12 @@ TEST(ConfigPapers, HaveMarginsForEachOrientation) {
     EXPECT_EQ(shown(ConfigGetMediaSizeMargins(*configuration, firstOwn, DMORIENT_PORTRAIT)), kOwnSize);
     EXPECT_EQ(ConfigFindMediaSizeByPaperId(*configuration, kA5), 4);
     EXPECT_EQ(ConfigFindMediaSizeByPaperId(*configuration, 500), -1);
+
+    // The ids that are left for the user's sizes now reach past that of the banner.
+    for (int size = 0; size < 40; ++size)
+        addSize(*configuration, TEXT("Card"), 8500, 5500);
+    EXPECT_EQ(shown(ConfigGetPaperMargins(*configuration, 512 + 35, DMORIENT_PORTRAIT)), "0 0 0 0");
+    EXPECT_EQ(ConfigFindMediaSizeByPaperId(*configuration, 520), -1);
 }
 
 TEST(ConfigPapers, AreFoundBySizeOnceThereIsACustomPaper) {

@@ -1,6 +1,7 @@
 // What the user has set reaches the printer. Each job is set and saved with this program's settings controller, and
 // started by the driver's module, which has only the file.
 #include <barrier>
+#include <cstring>
 #include <deque>
 #include <thread>
 
@@ -116,6 +117,13 @@ TEST(PrintedJob, OfARasterPrinterHasParametersInPlaceOfATicket) {
     EXPECT_EQ(job.start,
               "modelName=QIR-900-Raster|color=cmyk|text=k|photo=0|chart=0|white=0|cmm=TRUE|dpi.x=600|dpi.y=600|"
               "contrast=0|brightness=15|out=0|duplexBackRotate=1|duplexManual=0|offset=0|toner=0");
+
+    // As an application asks for it, which knows nothing of the printer's options.
+    press.settings.pub.dmColor = DMCOLOR_MONOCHROME;
+    std::strcpy(press.settings.priv.extension.cGenericFeature[0], "4711");
+    job = press.print();
+    EXPECT_TRUE(says(job.start, "color=k"));
+    EXPECT_TRUE(says(job.start, "account=4711"));
 }
 
 TEST(PrintedJob, KeepsMediumSidesShiftAndPunchOfTheSamePages) {

@@ -58,6 +58,19 @@ void ForEachObjectFeature(DevmodeExtension& settings, const PrinterConfiguration
 
 }  // namespace
 
+void DevmodeChooseColorOption(DriverDevmode& settings, const PrinterConfiguration& configuration) {
+    const auto isAsked = [&](LONG option) {
+        return ConfigGetColorDevmodeValue(configuration, option) == settings.pub.dmColor;
+    };
+    SHORT& chosen = settings.priv.extension.sColorIndex;
+    if (isAsked(chosen)) return;
+    LONG option = ConfigGetColorDefaultOption(configuration);
+    if (!isAsked(option)) option = 0;
+    while (option < ConfigGetColorOptionCount(configuration) && !isAsked(option))
+        ++option;
+    if (option < ConfigGetColorOptionCount(configuration)) chosen = static_cast<SHORT>(option);
+}
+
 void DevmodeApplyColorCorrectionPreset(DevmodeExtension& settings, const PrinterConfiguration& configuration) {
     const LONG correction = settings.sColorCorrection;
     if (correction < 0 || correction >= ConfigGetColorCorrectionOptionCount(configuration)) return;

@@ -1,8 +1,13 @@
-// Colour correction in a DEVMODE: which options it chooses for each kind of object, and where their commands lie.
+// Colour in a DEVMODE: which options it chooses for the page and for each kind of object, and where the commands of the
+// colour correction lie.
 #pragma once
 
 #include "config/configuration.h"
 #include "driver/devmode/devmode.h"
+
+// Raster printers are told the option of the "Color" feature, while applications, tickets and settings files ask for
+// colour or black and white by dmColor. The option stays when it is of that kind.
+void DevmodeChooseColorOption(DriverDevmode& settings, const PrinterConfiguration& configuration);
 
 // Takes over what the chosen "ColorCorrection" option sets for the objects.
 void DevmodeApplyColorCorrectionPreset(DevmodeExtension& settings, const PrinterConfiguration& configuration);

@@ -234,6 +234,7 @@ void ReadPresets(DriverDevmode& settings, const PrinterConfiguration& configurat
     SettingsReadPrinterSettings(driverIni, configuration, settings);
     const WideText external = FindExternalSettings(SettingsSection(driverIni, TEXT("PrinterDriver")));
     if (FileExists(external)) SettingsReadPrinterSettings(external, configuration, settings);
+    DevmodeChooseColorOption(settings, configuration);
 }
 
 }  // namespace

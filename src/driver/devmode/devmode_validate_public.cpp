@@ -1,6 +1,7 @@
 #include "config/config_language.h"
 #include "config/config_media.h"
 #include "config/model/bin_ids.h"
+#include "driver/devmode/devmode_color_correction.h"
 #include "driver/devmode/devmode_rules.h"
 #include "driver/devmode/devmode_validate.h"
 #include "driver/devmode/stored_default.h"
@@ -114,10 +115,11 @@ bool DevmodeValidatePublic(HANDLE printer, DEVMODEW& settings) {
 }
 
 DriverDevmode DevmodeAcceptInput(const PrinterConfiguration& configuration, DEVMODEW* input) {
-    if (!input || !DevmodeValidatePublic(configuration, *input)) return DevmodeReadPrinterDefault(configuration);
-    DriverDevmode& record = *reinterpret_cast<DriverDevmode*>(input);
-    if (DevmodeValidatePrivate(configuration, record.priv)) return record;
-    DriverDevmode settings = DevmodeReadPrinterDefault(configuration);
-    settings.pub = record.pub;
+    const bool hasPublic = input && DevmodeValidatePublic(configuration, *input);
+    DriverDevmode* const record = hasPublic ? reinterpret_cast<DriverDevmode*>(input) : nullptr;
+    const bool isWhole = record && DevmodeValidatePrivate(configuration, record->priv);
+    DriverDevmode settings = isWhole ? *record : DevmodeReadPrinterDefault(configuration);
+    if (record) settings.pub = record->pub;
+    DevmodeChooseColorOption(settings, configuration);
     return settings;
 }

@@ -1,6 +1,7 @@
 #include "driver/devmode/settings_devmode.h"
 
 #include <algorithm>
+#include <array>
 #include <cstdlib>
 
 #include "config/store/printer_data_store.h"
@@ -201,6 +202,16 @@ constexpr SettingsRow kRowsBehindExceptions[] = {
     {KEY(HeaderFooterUnderline, priv.extension.hf_lfUnderline)},
 };
 #undef KEY
+
+constexpr bool HasEachFieldOnce() {
+    std::array<WORD, std::size(kRows) + std::size(kRowsBehindExceptions)> offsets = {};
+    const auto offsetOf = [](const SettingsRow& row) { return row.field.offset; };
+    const auto behind = std::ranges::transform(kRows, offsets.begin(), offsetOf).out;
+    std::ranges::transform(kRowsBehindExceptions, behind, offsetOf);
+    std::ranges::sort(offsets);
+    return std::ranges::adjacent_find(offsets) == offsets.end();
+}
+static_assert(HasEachFieldOnce(), "a row that names the field of another one loses its own at every save");
 
 // Calls back with each key in the order of the file.
 template <size_t size, typename Action>

@@ -72,6 +72,14 @@ void PublishRecords(const PrinterConfiguration& configuration, const WCHAR* name
                          std::size(records) * sizeof *std::data(records), alsoShared);
 }
 
+// While some sizes cannot be read, the render module keeps those that it knows.
+void PublishPapers(const PrinterConfiguration& configuration, bool alsoShared) {
+    const StoredValue known = PrinterDataRead(configuration.printer, stored::paperSizes);
+    const bool isComplete = !configuration.unread.userSizes && !configuration.unread.formSizes;
+    if (!isComplete && (known || known.unreadable)) return;
+    PublishRecords(configuration, stored::paperSizes, MakePaperSizes(configuration), alsoShared);
+}
+
 void PublishFonts(const PrinterConfiguration& configuration, bool alsoShared) {
     if (!ConfigGetDeviceFontCount(configuration))
         return PrinterDataDelete(configuration.printer, stored::fontSubstitutes);
@@ -147,7 +155,7 @@ void PublishDescriptionData(PrinterConfiguration& configuration, bool alsoShared
     const std::vector<MarginRecord> margins = MakeMarginRecords(configuration);
     PrinterDataWrite(configuration.printer, TEXT("Margin"), REG_BINARY, margins.data(),
                      margins.size() * sizeof(MarginRecord), alsoShared);
-    PublishRecords(configuration, stored::paperSizes, MakePaperSizes(configuration), alsoShared);
+    PublishPapers(configuration, alsoShared);
     PublishRecords(configuration, TEXT("StdPapers"), MakeStdPapers(configuration), alsoShared);
     PublishRecords(configuration, TEXT("PaperNames"), MakePaperNames(configuration), alsoShared);
     PublishRecords(configuration, TEXT("ColorData"), ColorData(configuration), alsoShared);

@@ -70,9 +70,8 @@ void FollowScreen(Dialog dialog) {
 }
 
 void InitScreen(Dialog dialog) {
-    const HalftoneScreen screen = HalftoneScreenOf(dialog.devmode().priv);
     InitHalftoneEdits(dialog, kScreen);
-    ShowHalftoneScreen(dialog, kScreen, screen.isUsers ? screen : HalftoneScreen());
+    ShowHalftoneScreen(dialog, kScreen, HalftoneScreenOf(dialog.devmode().priv));
     FollowScreen(dialog);
 }
 

@@ -39,6 +39,7 @@ void DevmodeSetColor(DevmodeHolder& holder, bool color) {
         field = color || ConfigHasForceColorOutput(holder.configuration()) ? DMCOLOR_COLOR : DMCOLOR_MONOCHROME;
     else
         field = 0;
+    DevmodeChooseColorOption(holder.devmode, holder.configuration());
 }
 
 bool DevmodeIcmIsOff(const DevmodeHolder& holder) {

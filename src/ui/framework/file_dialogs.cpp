@@ -14,7 +14,7 @@ WideText SystemFilter(WideText filter) {
 }
 
 std::optional<WideText> AskForFile(decltype(&GetOpenFileNameW) showDialog, HWND owner, DWORD longestPath,
-                                   const FileDialogOptions& options) {
+                                   const FileDialogOptions& options, DWORD flags = 0) {
     const WideText filter = SystemFilter(options.filter);
     WideText path(longestPath + 1, 0);
     OPENFILENAMEW request = {};
@@ -26,6 +26,7 @@ std::optional<WideText> AskForFile(decltype(&GetOpenFileNameW) showDialog, HWND 
     request.nMaxFile = static_cast<DWORD>(path.size());
     request.lpstrInitialDir = TextOrNull(options.folder);
     request.lpstrDefExt = TextOrNull(options.defaultExtension);
+    request.Flags = flags;
     if (!showDialog(&request)) return std::nullopt;
     return path.c_str();
 }
@@ -37,5 +38,5 @@ std::optional<WideText> AskForFileToOpen(HWND owner, DWORD longestPath, const Fi
 }
 
 std::optional<WideText> AskForFileToSave(HWND owner, DWORD longestPath, const FileDialogOptions& options) {
-    return AskForFile(GetSaveFileNameW, owner, longestPath, options);
+    return AskForFile(GetSaveFileNameW, owner, longestPath, options, OFN_OVERWRITEPROMPT);
 }

@@ -16,5 +16,5 @@ struct FileDialogOptions {
 
 // None when the user cancels, or when the path has more characters than that.
 std::optional<WideText> AskForFileToOpen(HWND owner, DWORD longestPath, const FileDialogOptions& options = {});
-// The user is not asked before an existing file is chosen.
+// Asks before an existing file is chosen.
 std::optional<WideText> AskForFileToSave(HWND owner, DWORD longestPath, const FileDialogOptions& options = {});

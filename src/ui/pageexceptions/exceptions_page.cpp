@@ -373,7 +373,7 @@ void PageExceptionOnVScroll(Dialog page, WORD code, int bar) {
 void PageExceptionInit(Dialog page) {
     SetTexts(page);
     page[IDC_EXC_CHECK_CONFLICTS].check();
-    if (UiGetControllerInitStatus() == 0) FillMedia(page);
+    if (UiHasController()) FillMedia(page);
     FillInsertOutputs(page);
     page[IDC_EXC_INSERT_BEFORE].check();
 

@@ -6,6 +6,7 @@
 #include "ids/icons.h"
 #include "ids/image_align_page.h"
 #include "ids/page_texts.h"
+#include "ui/framework/controls/BusyPage.h"
 #include "ui/framework/controls/SettingButtons.h"
 #include "ui/framework/controls/control_utilities.h"
 #include "ui/framework/facade/image_placement.h"
@@ -192,6 +193,7 @@ void ShowGroup(Dialog page, const Group& group, const PlacementSetting<count>& s
 }
 
 void ImageAlignPageRefresh(Dialog page) {
+    const BusyPage busy(page);  // nothing changes
     page[IDC_IMAGE_GRET].check(UiGetFeature(Setting::gret) == 1);
     ImageAlignPageIconGroup(page).showValue(UiGetFeature(Setting::rotation));
     ShowGroup(page, kAlignment, UiGetImageAlignment());
@@ -284,9 +286,14 @@ void ImageAlignPageInit(Dialog page) {
 }
 
 void ImageAlignPageCommand(Dialog page, WPARAM wParam, LPARAM) {
-    if (HIWORD(wParam) == BN_CLICKED) return OnClick(page, LOWORD(wParam));
-    ChangeField(page, &Field::edit, LOWORD(wParam),
-                [&](int edit, const Group& group) { FilterShiftEdit(page, edit, group.kind, UnitOf(page, group)); });
+    const WORD code = HIWORD(wParam);
+    if (code == BN_CLICKED)
+        OnClick(page, LOWORD(wParam));
+    else
+        ChangeField(page, &Field::edit, LOWORD(wParam), [&](int edit, const Group& group) {
+            FilterShiftEdit(page, edit, group.kind, UnitOf(page, group));
+        });
+    if ((code == BN_CLICKED || code == EN_CHANGE) && !BusyPage::is(page)) page.markChanged();
 }
 
 void ImageAlignPageMarkChanged(Dialog page) {

@@ -6,6 +6,7 @@
 #include "ids/page_texts.h"
 #include "ids/strings.h"
 #include "pal/user_name.h"
+#include "ui/framework/controls/BusyPage.h"
 #include "ui/framework/controls/IconRadioGroup.h"
 #include "ui/framework/facade/job_settings.h"
 #include "ui/framework/file_dialogs.h"
@@ -15,16 +16,20 @@
 
 namespace {
 
-// A check box with a name below it. One setting holds both.
+// A check box with a name below it. One setting takes both, and another has the name alone.
 struct NameField {
     int box, label, edit;
-    DWORD setting;
-    DWORD longest;  // what the setting keeps
+    DWORD setting, nameSetting;
+    DWORD longest;        // what the setting keeps
+    bool isUsers = true;  // unless another is typed
 };
 // clang-format off
-constexpr NameField kDestination = {IDC_INFO_SEND,            IDC_INFO_DESTINATION_LABEL, IDC_INFO_DESTINATION, Setting::ripDestination,  254};
-constexpr NameField kStoreName =   {IDC_INFO_STORE,           IDC_INFO_STORE_NAME_LABEL,  IDC_INFO_STORE_NAME,  Setting::store,            63};
-constexpr NameField kPrinter =     {IDC_INFO_REQUIRE_PRINTER, IDC_INFO_PRINTER_LABEL,     IDC_INFO_PRINTER,     Setting::printerRequired,  30};
+constexpr NameField kDestination = {IDC_INFO_SEND,            IDC_INFO_DESTINATION_LABEL, IDC_INFO_DESTINATION,
+                                    Setting::ripDestination,  Setting::ripPath,           254};
+constexpr NameField kStoreName   = {IDC_INFO_STORE,           IDC_INFO_STORE_NAME_LABEL,  IDC_INFO_STORE_NAME,
+                                    Setting::store,           Setting::store,             63};
+constexpr NameField kPrinter     = {IDC_INFO_REQUIRE_PRINTER, IDC_INFO_PRINTER_LABEL,     IDC_INFO_PRINTER,
+                                    Setting::printerRequired, Setting::requiredPrinter,   30, false};
 // clang-format on
 constexpr NameField kNameFields[] = {kDestination, kStoreName, kPrinter};
 
@@ -53,9 +58,15 @@ void EnableFields(Dialog page) {
 
 // From the page to the settings
 
+// The printer ignores a name that is empty, and the job would not be stored, or go nowhere.
+WideText NameIn(Dialog page, const NameField& field) {
+    const WideText typed = page[field.edit].text();
+    return typed.empty() && field.isUsers ? LogonUserName() : typed;
+}
+
 void StoreName(Dialog page, const NameField& field) {
     const bool isOn = page[field.box].isChecked();
-    UiSetFeatureWithMessage(page, field.setting, isOn, isOn ? page[field.edit].text() : WideText());
+    UiSetFeatureWithMessage(page, field.setting, isOn, isOn ? NameIn(page, field) : WideText());
 }
 
 void JobInfoPageCheckText(Dialog page, const NameField& field) {
@@ -80,9 +91,13 @@ void JobInfoPageStoreInsertion(Dialog page) {
 // From the settings to the page. An edit that gets a text has the page store it again, with the boxes and buttons that
 // belong to it: so those are set first.
 
-void ShowName(Dialog page, const NameField& field, bool isOn, DWORD textSetting) {
+void ShowName(Dialog page, const NameField& field, bool isOn) {
     page[field.box].check(isOn);
-    page[field.edit].setText(UiGetJobSettingText(textSetting));
+    page[field.edit].setText(UiGetJobSettingText(field.nameSetting));
+}
+
+void ShowMissingName(Dialog page, const NameField& field) {
+    if (page[field.edit].text().empty()) page[field.edit].setText(UiGetJobSettingText(field.nameSetting));
 }
 
 void ShowInsertion(Dialog page) {
@@ -100,28 +115,33 @@ void ShowInsertion(Dialog page) {
 }
 
 void JobInfoPageRefresh(Dialog page) {
+    const BusyPage busy(page);  // nothing changes
     const bool isSent = UiGetFeature(Setting::ripDestination) == 1;
     page[IDC_INFO_PRINT].check(!isSent);
-    ShowName(page, kDestination, isSent, Setting::ripPath);
-    ShowName(page, kStoreName, UiGetFeature(Setting::storeOn) == 1, Setting::store);
-    ShowName(page, kPrinter, UiGetFeature(Setting::printerRequired) == 1, Setting::requiredPrinter);
+    ShowName(page, kDestination, isSent);
+    ShowName(page, kStoreName, UiGetFeature(Setting::storeOn) == 1);
+    ShowName(page, kPrinter, UiGetFeature(Setting::printerRequired) == 1);
     ShowInsertion(page);
     EnableFields(page);
 }
 
-// Clicks. A job is either printed or sent.
+// What the user does
 
-void OnPrint(Dialog page) {
-    const bool isPrinted = page[IDC_INFO_PRINT].isChecked();
-    page[IDC_INFO_SEND].check(!isPrinted);
-    if (isPrinted) page[IDC_INFO_DESTINATION].setText({});
-    UiSetFeatureWithMessage(page, Setting::print, isPrinted);
+// A job is either printed or sent.
+void ChooseDestination(Dialog page, bool isSent) {
+    page[IDC_INFO_PRINT].check(!isSent);
+    page[IDC_INFO_SEND].check(isSent);
+    page[IDC_INFO_DESTINATION].setText(isSent ? LogonUserName() : WideText());  // which stores both
 }
 
-void OnSend(Dialog page) {
-    const bool isSent = page[IDC_INFO_SEND].isChecked();
-    page[IDC_INFO_PRINT].check(!isSent);
-    page[IDC_INFO_DESTINATION].setText(isSent ? LogonUserName() : WideText());  // which stores both
+void OnNameClick(Dialog page, const NameField& field) {
+    StoreName(page, field);
+    ShowMissingName(page, field);
+}
+
+void OnNameNotification(Dialog page, const NameField& field, WORD code) {
+    if (code == EN_CHANGE) JobInfoPageCheckText(page, field);
+    if (code == EN_KILLFOCUS) ShowMissingName(page, field);
 }
 
 void JobInfoPageBrowseInsertFile(Dialog page) {
@@ -132,13 +152,13 @@ void JobInfoPageBrowseInsertFile(Dialog page) {
 void OnClick(Dialog page, int id) {
     switch (id) {
         case IDC_INFO_PRINT:
-            return OnPrint(page);
+            return ChooseDestination(page, !page[id].isChecked());
         case IDC_INFO_SEND:
-            return OnSend(page);
+            return ChooseDestination(page, page[id].isChecked());
         case IDC_INFO_STORE:
-            return StoreName(page, kStoreName);
+            return OnNameClick(page, kStoreName);
         case IDC_INFO_REQUIRE_PRINTER:
-            return StoreName(page, kPrinter);
+            return OnNameClick(page, kPrinter);
         case IDC_INFO_AT_START:
         case IDC_INFO_AT_END:
             UiIconRadioGroupSelect(PlaceGroup(page), id);
@@ -179,12 +199,15 @@ void JobInfoPageInit(Dialog page) {
 
 void JobInfoPageCommand(Dialog page, WPARAM wParam, LPARAM) {
     const int id = LOWORD(wParam);
+    const WORD code = HIWORD(wParam);
+    if (code == BN_CLICKED) {
+        OnClick(page, id);
+        EnableFields(page);
+    }
     for (const NameField& field : kNameFields)
-        if (id == field.edit) return JobInfoPageCheckText(page, field);
-    if (id == IDC_INFO_TEXT || id == IDC_INFO_FILE) return JobInfoPageStoreInsertion(page);
-    if (HIWORD(wParam) != BN_CLICKED) return;
-    OnClick(page, id);
-    EnableFields(page);
+        if (id == field.edit) OnNameNotification(page, field, code);
+    if (code == EN_CHANGE && (id == IDC_INFO_TEXT || id == IDC_INFO_FILE)) JobInfoPageStoreInsertion(page);
+    if ((code == BN_CLICKED || code == EN_CHANGE) && !BusyPage::is(page)) page.markChanged();
 }
 
 INT_PTR CALLBACK JobInfoPageProc(HWND page, UINT message, WPARAM wParam, LPARAM lParam) {

@@ -106,7 +106,7 @@ void JobNotesPageInit(Dialog page) {
     }
     ErrorPageModes(page).init(page, IDC_NOTES_ERROR_PAGE_LABEL, IDS_NOTES_ERROR_PAGE, kErrorPageModes);
     page[IDC_NOTES_NO_ERROR_PAGE].focus();
-    if (UiGetControllerInitStatus() == 0) ListMedia(page);
+    if (UiHasController()) ListMedia(page);
 }
 
 void JobNotesPageCommand(Dialog page, WPARAM wParam, LPARAM) {

@@ -119,11 +119,13 @@ TEST(DevmodeDefault, KnowsPrintersWithLessOrMore) {
 
 TEST(DevmodeDefault, TakesTheAdministratorsSettings) {
     SettingsPrinter printer({.ini = "[PrinterDriver]\nExternalSettings=C:\\Shared\\$GROUPNAME$\\$USERNAME$.ini\n"
-                                    "Groups=C:\\Shared\\groups.ini\n[PrinterSettings]\nCopies=3\nCollate=1\n"});
+                                    "Groups=C:\\Shared\\groups.ini\n[PrinterSettings]\nCopies=3\nColor=1\n"});
     printer.machine.setUser("Ada");
     const auto copies = [&] { return printer.defaults(PresetSettings::administrators).pub.dmCopies; };
     EXPECT_EQ(copies(), 3);
     EXPECT_EQ(printer.defaults().pub.dmCopies, 1);
+    const DevmodeExtension chosen = printer.defaults(PresetSettings::administrators).priv.extension;
+    EXPECT_EQ(chosen.sColorIndex, 0) << "which is black and white";
 
     printer.machine.write("C:\\Shared\\Proofs\\Ada.ini", "[PrinterSettings]\nCopies=5\n");
     EXPECT_EQ(copies(), 3);  // nobody says which group she is in

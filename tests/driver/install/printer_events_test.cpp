@@ -315,6 +315,19 @@ TEST(FailedRead, CostsNoFormAndNoPaperOfTheRenderModule) {
     EXPECT_EQ(press.machine.printerData("Press 7", "PaperSizes"), papers);
 }
 
+TEST(FailedRead, CostsNoSizeOfTheUsersWhenThePrinterIsInitialized) {
+    const Press press;
+    tell(PRINTER_EVENT_INITIALIZE);
+    const OwnedConfiguration configuration = press.configure(ConfigModeSheets);
+    ConfigSetCustomSize(*configuration, 0, TEXT("X-ray"), 21000, 33000, true);
+    ASSERT_TRUE(ConfigSaveCustomSizes(*configuration));
+    addForm(press.printer.get(), TEXT("Poster"), 300000, 600000);
+    tell(PRINTER_EVENT_INITIALIZE);
+    const std::string papers = press.data("PaperSizes");
+    ASSERT_TRUE(papers.ends_with("c0 01 34 08 e4 0c c1 01 b8 0b 70 17")) << papers;
+    withEachReadFailing([] { tell(PRINTER_EVENT_INITIALIZE); }, [&] { EXPECT_EQ(press.data("PaperSizes"), papers); });
+}
+
 TEST(PrinterEvents, NeedAPrinterOnlyWhenOneIsInstalled) {
     const Machine machine;
     EXPECT_FALSE(tell(PRINTER_EVENT_INITIALIZE));

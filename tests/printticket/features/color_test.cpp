@@ -11,7 +11,8 @@ TEST(ColorFeatures, SettingsComeBackFromTheirTicket) {
     const std::string intent = "psk:PageICMRenderingIntent", management = "psk:PageColorManagement";
     expectBothWays(press, {
                               {SET(), "psk:PageOutputColor", "psk:Color"},
-                              {SET(s.pub.dmColor = DMCOLOR_MONOCHROME), "psk:PageOutputColor", "psk:Grayscale"},
+                              {SET(s.pub.dmColor = DMCOLOR_MONOCHROME, s.priv.extension.sColorIndex = 0),
+                               "psk:PageOutputColor", "psk:Grayscale"},
                               {SET(s.pub.dmICMIntent = 1), intent, "psk:BusinessGraphics"},
                               {SET(s.pub.dmICMIntent = 2), intent, "psk:Photo"},
                               {SET(s.pub.dmICMIntent = 3), intent, "psk:RelativeColorimetric"},
@@ -34,8 +35,9 @@ TEST(ColorFeatures, SettingsComeBackFromTheirTicket) {
 TEST(ColorFeatures, TicketsOfOtherProgramsAreRead) {
     BoundProvider press;
     expectRead(press, {
-                          {feature("psk:PageOutputColor", "psk:Monochrome"), "dmColor: 2 -> 1"},
-                          {feature("psk:PageOutputColor", "psk:Color"), "dmColor: 1 -> 2", SET(s.pub.dmColor = 1)},
+                          {feature("psk:PageOutputColor", "psk:Monochrome"), "dmColor: 2 -> 1, sColorIndex: 1 -> 0"},
+                          {feature("psk:PageOutputColor", "psk:Color"), "dmColor: 1 -> 2, sColorIndex: 0 -> 1",
+                           SET(s.pub.dmColor = 1, s.priv.extension.sColorIndex = 0)},
                           {feature("psk:PageOutputColor", "oem:Grayscale"), ""},
                           {feature("psk:PageICMRenderingIntent", "qim:Photo"), ""},
                           {feature("psk:PagePhotoPrintingIntent", "oem:Unheard"), "sPhotoIntent: 2 -> 0",

@@ -71,13 +71,13 @@ TEST(FontsPage, KeepsWhatTheUserAddsEditsAndDeletes) {
     user.doubleClick(kList, "Courier New => Courier").in("Edit Font Substitution");
     EXPECT_EQ(user.text(IDC_PAIR_SYSTEM_FONT) + "|" + user.text("Printer font"), "Courier New|Courier");
     EXPECT_TRUE(user.focused("Printer font"));
-    user.choose("Printer font", "Helvetica").press("OK");
+    EXPECT_EQ(user.choose("Printer font", "Helvetica").press("OK").text(kList), "Courier New => Helvetica");
     user.choose(kList, "Times New Roman => Times").click("Delete");
     user.click("Edit").in("Edit Font Substitution").choose("Printer font", "Courier").press("Cancel").press("OK");
 
-    EXPECT_EQ(storedTable(shop), "Arial|Times|Gill (Narrow)|Helvetica|Gill|Helvetica|Courier New|Helvetica||");
+    EXPECT_EQ(storedTable(shop), "Arial|Times|Courier New|Helvetica|Gill (Narrow)|Helvetica|Gill|Helvetica||");
     EXPECT_EQ(listed(shop.properties()),
-              (Items{"Arial => Times", "Gill (Narrow) => Helvetica", "Courier New => Helvetica"}));
+              (Items{"Arial => Times", "Courier New => Helvetica", "Gill (Narrow) => Helvetica"}));
     EXPECT_EQ(listed(user.click("Defaults")), kProposed);
     user.press("Cancel");
     EXPECT_TRUE(storedTable(shop).starts_with("Arial|Times|"));

@@ -180,8 +180,9 @@ TEST_F(ImagePage, ButtonsAndBoxesFollowTheirSettings) {
 }
 
 TEST_F(ImagePage, CanBeChangedWithoutEnablingApply) {
-    user.press("Apply");
-    sheet.page().markChanged();
+    EXPECT_FALSE(user.press("Apply").enabled("Apply"));
+    EXPECT_TRUE(user.click("90 degrees").enabled("Apply"));
+    EXPECT_TRUE(user.press("Apply").type(kShift, "0.5").enabled("Apply"));
     ImageAlignPageMarkChanged(sheet.page());
     EXPECT_TRUE(sheet.page().isChanged());
     EXPECT_FALSE(user.enabled("Apply"));

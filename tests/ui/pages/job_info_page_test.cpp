@@ -34,13 +34,24 @@ TEST_F(JobInfoPage, EitherPrintsTheJobOrSendsItOn) {
     EXPECT_TRUE(user.uncheck("Print").checked("Send to a destination on the printer instead") &&
                 user.enabled("Destination"));
     EXPECT_EQ(UiGetFeature(Setting::print), 0);
-    EXPECT_EQ(UiGetFeature(Setting::ripDestination), 0) << "not before there is a destination";
-    EXPECT_EQ(user.type("Destination", "Bindery/2").text("Destination"), "Bindery2");
     EXPECT_EQ(UiGetFeature(Setting::ripDestination), 1);
+    EXPECT_EQ(textOf(Setting::ripPath), "operator");
+    EXPECT_EQ(user.type("Destination", "Bindery/2").text("Destination"), "Bindery2");
 
     EXPECT_TRUE(user.uncheck("Send to a destination on the printer instead").checked("Print"));
     EXPECT_EQ(user.text("Destination") + textOf(Setting::ripPath), "");
     EXPECT_EQ(UiGetFeature(Setting::print), 1);
+}
+
+TEST_F(JobInfoPage, GivesAJobWithoutANameTheUsers) {
+    EXPECT_EQ(user.check("Store on the printer").text("Job name"), "operator");
+    user.check("Send to a destination");
+    for (const auto& [edit, setting] : {std::pair{"Job name", Setting::store}, {"Destination", Setting::ripPath}}) {
+        EXPECT_EQ(user.paste(edit, "").text(edit), "") << "while the user may go on typing";
+        EXPECT_EQ(textOf(setting), "operator");
+        EXPECT_EQ(user.key(VK_TAB).text(edit), "operator");
+    }
+    EXPECT_EQ(user.check("Require a printer model").text("Model"), "");
 }
 
 TEST_F(JobInfoPage, TakesNoMoreTextThanTheJobKeeps) {
@@ -131,11 +142,9 @@ TEST(JobInfoStory, TheNextJobSaysWhatThePageSays) {
 
     EXPECT_EQ(shop.reopen("Job information").text("Job name"), "Menus");
     EXPECT_EQ(user.text("Model"), "Q9");
-    user.press("Apply");  // this page never counts as changed, and is saved all the same
-    user.uncheck("Store on the printer")
-        .check("Send to a destination on the printer instead")
-        .type("Destination", "Bindery")
-        .press("OK");
+    EXPECT_FALSE(user.press("Apply").enabled("Apply"));
+    EXPECT_TRUE(user.uncheck("Store on the printer").enabled("Apply"));
+    user.check("Send to a destination on the printer instead").type("Destination", "Bindery").press("OK");
     EXPECT_TRUE(says(shop.nextJob(), "/Rip/Bindery"));
     EXPECT_FALSE(says(shop.nextJob(), "Menus"));
 

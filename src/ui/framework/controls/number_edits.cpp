@@ -82,11 +82,12 @@ LONG NumberStep(const Control& edit) {
 
 bool OnNumberKey(Dialog dialog, int id, WPARAM key) {
     const Control edit = dialog[id];
-    const NumberLimits limits = UiGetNumberLimits(dialog.config(), FieldOf<NumberField>(edit));
+    const auto field = FieldOf<NumberField>(edit);
+    const NumberLimits limits = UiGetNumberLimits(dialog.config(), field);
     const LONG current = edit.number();
     const std::optional<LONGLONG> stepped = AfterKey(key, current, NumberStep(edit), limits);
     if (!stepped) return false;
-    const bool wrapsAround = *stepped < 0 && current > 0;
+    const bool wrapsAround = field == NumberField::angle && *stepped < 0 && current > 0;
     const LONG value = wrapsAround ? limits.maximum : Within(*stepped, limits.minimum, limits.maximum);
     if (value != current) edit.setNumber(value);
     return true;

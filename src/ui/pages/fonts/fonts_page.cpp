@@ -112,7 +112,7 @@ void FontSubstitutionEditEntry(Dialog page) {
     if (index == ItemList::kNone) return;
     if (const std::optional<FontPair> pair = AskForFontPair(page, FontPair::of(list.itemText(index)))) {
         list.remove(index);
-        list.add(pair->text());
+        list.insert(index, pair->text());
     }
     ReturnToList(page, index);
 }

@@ -29,7 +29,7 @@ constexpr DWORD kLongestNumber = 9;
 // Returns whether the catalogue could be read. The list shows what the controller has in either case.
 bool MainJobPageStartController(Dialog page) {
     if (!UiHasController()) UiStartControllerForSheet(page.sheet());
-    if (UiGetControllerInitStatus() != 0) {
+    if (!UiHasController()) {
         UiShowMessageText(page, page.string(IDS_ENGINE_NOT_STARTED));
         return false;
     }

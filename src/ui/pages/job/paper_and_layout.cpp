@@ -3,6 +3,7 @@
 #include "config/config_language.h"
 #include "config/config_papers.h"
 #include "config/model/bin_ids.h"
+#include "config/paper_dimensions.h"
 #include "ids/job_page.h"
 #include "pal/decimal_text.h"
 #include "ui/framework/controls/lists.h"
@@ -17,48 +18,76 @@ namespace {
 constexpr LONG kPagesPerSheet[] = {1, 2, 4, 6, 9, 16};
 constexpr LONG kSmallestScaling = 25, kFullSize = 100, kLargestScaling = 400;  // percent
 
-// The first two paper sources. With the first the printer finds the tray that has the job's medium.
-
 bool IsPostScript(Dialog page) { return ConfigIsPostScriptOutput(page.config()); }
 
 // Paper. An item's data is its place in the printer's whole list of papers.
 
-SHORT TenthsOfMillimetre(DWORD hundredths) { return static_cast<SHORT>(hundredths / 10); }
+// In 0.1 mm
+struct PaperSize {
+    SHORT width = 0, length = 0;
+    bool operator==(const PaperSize&) const = default;
+};
+struct DocumentsOwnPaper {
+    PaperSize size;  // 0 x 0 unless the printer has no paper of the document's size
+};
+
+PaperSize SizeInSettings(Dialog page) { return {page.devmode().pub.dmPaperWidth, page.devmode().pub.dmPaperLength}; }
+
+PaperSize SizeOfPaper(Dialog page, LONG paper) {
+    if (ConfigGetPaperIdAt(page.config(), paper) == DMPAPER_USER) return page.state<DocumentsOwnPaper>().size;
+    const PaperDimensions size = GetPaperDimensionsAt(page.config(), paper);
+    return {static_cast<SHORT>(size.width), static_cast<SHORT>(size.length)};
+}
+
+bool HasDocumentsSize(Dialog page, int item) {
+    const LONG paper = page.comboBox(IDC_JOB_PAPER).itemData(item);
+    return paper >= 0 && SizeOfPaper(page, paper) == SizeInSettings(page);
+}
+
+int FindDocumentsPaper(Dialog page) {
+    for (int item = 0; item < page.comboBox(IDC_JOB_PAPER).count(); ++item)
+        if (HasDocumentsSize(page, item)) return item;
+    return ItemList::kNone;
+}
+
+// Papers are found by their size, and two may have the same: the one that is selected stays.
+void ShowPaper(Dialog page) {
+    const ItemList papers = page.comboBox(IDC_JOB_PAPER);
+    if (!HasDocumentsSize(page, papers.selection())) papers.select(FindDocumentsPaper(page));
+}
+
+// The paper for user-defined sizes has none itself: it is there for a document that brings one.
+void ListDocumentsOwnPaper(Dialog page) {
+    const LONG paper = ConfigFindPaperIndexById(page.config(), DMPAPER_USER);
+    const PaperSize size = SizeInSettings(page);
+    const bool isMeasured = page.devmode().pub.dmPaperSize == DMPAPER_USER && size.width && size.length;
+    if (paper < 0 || !isMeasured || FindDocumentsPaper(page) != ItemList::kNone) return;
+    page.state<DocumentsOwnPaper>().size = size;
+    page.comboBox(IDC_JOB_PAPER).add(ConfigGetPaperLabelAt(page.config(), paper), paper);
+}
 
 void ListPapers(Dialog page) {
     const PrinterConfiguration& printer = page.config();
     const ItemList papers = page.comboBox(IDC_JOB_PAPER);
     papers.clear();
     for (LONG standard = 0; standard < ConfigGetStandardPaperCount(printer); ++standard)
-        papers.add(ConfigGetStandardPaperLabel(printer, standard), ConfigGetMediaSizeOptionIndex(printer, standard));
+        if (ConfigGetStandardPaperId(printer, standard) != DMPAPER_USER)
+            papers.add(ConfigGetStandardPaperLabel(printer, standard),
+                       ConfigGetMediaSizeOptionIndex(printer, standard));
     for (LONG size = 0; size < ConfigGetUserCustomSizeCount(printer); ++size)
         papers.add(ConfigGetUserCustomSizeName(printer, size),
                    ConfigFindPaperIndexById(printer, static_cast<WORD>(kFirstCustomPaperId + size)));
-}
-
-// Papers are found by their size, and two may have the same: the one that is selected stays.
-void ShowPaper(Dialog page) {
-    const ItemList papers = page.comboBox(IDC_JOB_PAPER);
-    const DEVMODEW& settings = page.devmode().pub;
-    const auto fits = [&](int item) {
-        const LONG paper = papers.itemData(item);
-        return paper >= 0 && TenthsOfMillimetre(ConfigGetPaperWidthAt(page.config(), paper)) == settings.dmPaperWidth &&
-               TenthsOfMillimetre(ConfigGetPaperHeightAt(page.config(), paper)) == settings.dmPaperLength;
-    };
-    if (fits(papers.selection())) return;
-    int item = 0;
-    while (item < papers.count() && !fits(item))
-        ++item;
-    papers.select(item);
+    ListDocumentsOwnPaper(page);
 }
 
 void MainJobPageApplyPaperSize(Dialog page) {
     const LONG paper = page.comboBox(IDC_JOB_PAPER).selectedData();
     if (paper < 0) return;
+    const PaperSize size = SizeOfPaper(page, paper);
     auto& [pub, priv] = page.devmode();
     pub.dmPaperSize = static_cast<SHORT>(ConfigGetPaperIdAt(page.config(), paper));
-    priv.sTargetWidth = pub.dmPaperWidth = TenthsOfMillimetre(ConfigGetPaperWidthAt(page.config(), paper));
-    priv.sTargetLength = pub.dmPaperLength = TenthsOfMillimetre(ConfigGetPaperHeightAt(page.config(), paper));
+    priv.sTargetWidth = pub.dmPaperWidth = size.width;
+    priv.sTargetLength = pub.dmPaperLength = size.length;
 }
 
 void StoreTray(Dialog page) {
@@ -182,7 +211,7 @@ void OnPaperAndLayoutClick(Dialog page, int id) {
         case IDC_JOB_ROTATE:
             SetRotation(page.devmode().priv, isChecked);
             UiSetFeatureWithMessage(page, Setting::rotate180, isChecked);
-            UiSetFeatureWithMessage(page, Setting::mirrorAxis, MirrorAxis::ofRotatedJob);
+            UiSetFeatureWithMessage(page, Setting::mirrorAxis, isChecked ? MirrorAxis::ofRotatedJob : MirrorAxis::x);
             break;
     }
 }

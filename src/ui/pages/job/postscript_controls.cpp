@@ -71,7 +71,8 @@ void StorePostScriptFlags(Dialog dialog, const PostScriptFlagControls& controls)
 }
 
 HalftoneScreen HalftoneScreenOf(const PrivateDevmode& settings) {
-    return {.isUsers = settings.extension.bHTUser != 0,
+    if (!settings.extension.bHTUser) return {};
+    return {.isUsers = true,
             .frequency = settings.sHalftoneFrequency * kHundredthsInTenth,
             .angle = settings.sHalftoneAngle * kHundredthsInTenth};
 }

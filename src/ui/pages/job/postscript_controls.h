@@ -27,10 +27,10 @@ constexpr LONG kHighestHalftoneFrequency = 60000, kLargestHalftoneAngle = 36000;
 
 struct HalftoneScreen {
     bool isUsers = false;
-    LONG frequency = 6000;
+    LONG frequency = 6000;  // where a user's screen starts
     LONG angle = 4500;
 };
-HalftoneScreen HalftoneScreenOf(const PrivateDevmode& settings);  // the printer's own has 0 for both numbers
+HalftoneScreen HalftoneScreenOf(const PrivateDevmode& settings);
 
 void InitHalftoneEdits(Dialog dialog, const HalftoneControls& controls);
 void ShowHalftoneScreen(Dialog dialog, const HalftoneControls& controls, const HalftoneScreen& screen);

@@ -66,6 +66,10 @@ constexpr struct Adjustment {
 constexpr LONG kLargestAdjustment = 50;
 constexpr DWORD kLongestAdjustment = 3;  // "-50"
 
+struct OptionsState {
+    DriverDevmode former;  // for Cancel
+};
+
 void SetTexts(Dialog dialog) {
     dialog.setTitle(IDS_PSJOB_TITLE);
     dialog.setOwnTexts({IDC_PSJOB_LANGUAGE_GROUP});
@@ -120,6 +124,7 @@ void PsJobOptionsDialogInit(Dialog dialog) {
         dialog[saved.box].check(saved.get());
         settings.ulLanguageFeatures |= saved.get() ? saved.flagWhenChecked : saved.flagWhenClear;
     }
+    dialog.state<OptionsState>().former = dialog.devmode();
     dialog.centerOnSheet();
 }
 
@@ -138,10 +143,10 @@ void OnDefaults(Dialog dialog) {
     ShowSettings(dialog, HalftoneScreen{});
 }
 
-void OnPassThrough(Dialog dialog) {
-    const bool isAllowed = dialog[IDC_PSJOB_PASS_THROUGH].isChecked();
-    if (!isAllowed) dialog.devmode().priv.ulLanguageFeatures |= LanguageFeature::noPassThrough;
-    UiSetOptionCheck1188(isAllowed);
+// The pass-through box has counted since its click.
+void OnCancel(Dialog dialog) {
+    dialog.devmode() = dialog.state<OptionsState>().former;
+    SetFlag(dialog.devmode().priv.ulLanguageFeatures, LanguageFeature::noPassThrough, !UiGetOptionCheck1188());
 }
 
 void KeepAdjustmentWithinLimits(const Control& edit) {
@@ -155,11 +160,16 @@ bool PsJobOptionsDialogCommand(Dialog dialog, WPARAM wParam, LPARAM) {
             Store(dialog);
             dialog.end(TRUE);
             return true;
+        case IDC_PSJOB_CANCEL:
+        case IDCANCEL:
+            OnCancel(dialog);
+            dialog.end(FALSE);
+            return true;
         case IDC_PSJOB_DEFAULTS:
             OnDefaults(dialog);
             return true;
         case IDC_PSJOB_PASS_THROUGH:
-            OnPassThrough(dialog);
+            UiSetOptionCheck1188(dialog[id].isChecked());
             return true;
         case IDC_PSJOB_CONTRAST:
         case IDC_PSJOB_BRIGHTNESS:
@@ -183,8 +193,6 @@ void PsJobOptionsDialogOnVScroll(Dialog dialog, WORD code, int barId) {
 INT_PTR CALLBACK PsJobOptionsDialogProc(HWND dialog, UINT message, WPARAM wParam, LPARAM lParam) {
     static constexpr DialogRouting routing = {.onInit = PsJobOptionsDialogInit,
                                               .onCommand = PsJobOptionsDialogCommand,
-                                              .cancelButton = IDC_PSJOB_CANCEL,
-                                              .cancelResult = FALSE,
                                               .onVScroll = PsJobOptionsDialogOnVScroll};
     return RouteDialogMessage(routing, dialog, message, wParam, lParam);
 }

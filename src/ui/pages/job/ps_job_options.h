@@ -1,7 +1,7 @@
 // The job page's dialog of PostScript options. It ends with TRUE after OK and with FALSE after Cancel.
 //
-// Cancel does not undo everything: the Defaults button resets the whole DEVMODE at once, and the pass-through box
-// counts from its click on.
+// Its Defaults button resets the whole DEVMODE. Cancel undoes everything but the pass-through box, which counts from
+// its click on.
 #pragma once
 
 #include "pal/win32.h"

@@ -102,25 +102,33 @@ Layout LayoutOnPage(Dialog page) {
 }
 
 SIZE PaperSize(DWORD width, DWORD height) { return {static_cast<LONG>(width), static_cast<LONG>(height)}; }
+SIZE SizeInSettings(SHORT width, SHORT length) { return {width * 10, length * 10}; }
 
-PreviewPaper PaperOfPage(const SheetContext& sheet, LONG paperId) {
-    const PrinterConfiguration& configuration = *sheet.config;
-    LONG index = ConfigFindPaperIndexById(configuration, static_cast<WORD>(paperId));
-    if (index < 0) index = ConfigFindPaperIndexById(configuration, LocaleGetDefaultPaperSize());
-    SIZE size = PaperSize(ConfigGetPaperWidthAt(configuration, index), ConfigGetPaperHeightAt(configuration, index));
-    // The paper that stands for user-defined sizes has none of its own.
-    if (!HasArea(size)) size = {sheet.devmode->pub.dmPaperWidth * 10, sheet.devmode->pub.dmPaperLength * 10};
-    return {size, ConfigIsPaperMetricAt(configuration, index), ConfigIsPaperEnvelopeAt(configuration, index)};
+PreviewPaper PaperWithId(const PrinterConfiguration& configuration, LONG paperId) {
+    const LONG index = ConfigFindPaperIndexById(configuration, static_cast<WORD>(paperId));
+    return {PaperSize(ConfigGetPaperWidthAt(configuration, index), ConfigGetPaperHeightAt(configuration, index)),
+            ConfigIsPaperMetricAt(configuration, index), ConfigIsPaperEnvelopeAt(configuration, index)};
 }
 
-std::optional<PreviewPaper> StandardPaper(const PrinterConfiguration& configuration, LONG paperId) {
+PreviewPaper PaperOfPage(const SheetContext& sheet, LONG paperId) {
+    const DEVMODEW& settings = sheet.devmode->pub;
+    PreviewPaper paper = PaperWithId(*sheet.config, paperId);
+    if (paperId == DMPAPER_USER) paper.size = SizeInSettings(settings.dmPaperWidth, settings.dmPaperLength);
+    return HasArea(paper.size) ? paper : PaperWithId(*sheet.config, LocaleGetDefaultPaperSize());
+}
+
+std::optional<PreviewPaper> TargetPaper(const SheetContext& sheet, LONG paperId) {
+    const PrinterConfiguration& configuration = *sheet.config;
+    const PrivateDevmode& settings = sheet.devmode->priv;
     if (paperId == kPagePaper) return std::nullopt;
     for (LONG index = 0; index < ConfigGetStandardPaperCount(configuration); ++index) {
         if (ConfigGetStandardPaperId(configuration, index) != paperId) continue;
-        return PreviewPaper{PaperSize(ConfigGetStandardPaperWidth(configuration, index),
-                                      ConfigGetStandardPaperHeight(configuration, index)),
-                            ConfigIsStandardPaperMetric(configuration, index),
-                            ConfigIsMediaSizeEnvelope(configuration, index)};
+        PreviewPaper paper = {PaperSize(ConfigGetStandardPaperWidth(configuration, index),
+                                        ConfigGetStandardPaperHeight(configuration, index)),
+                              ConfigIsStandardPaperMetric(configuration, index),
+                              ConfigIsMediaSizeEnvelope(configuration, index)};
+        if (paperId == DMPAPER_USER) paper.size = SizeInSettings(settings.sTargetWidth, settings.sTargetLength);
+        if (HasArea(paper.size)) return paper;
     }
     return std::nullopt;
 }
@@ -150,7 +158,7 @@ PreviewChoices PreviewGatherChoices(const SheetContext& sheet) {
     choices.scaling = ChosenScaling(sheet);
     choices.layout = mediaPage ? LayoutOnPage(mediaPage) : LayoutInSettings(*sheet.devmode);
     choices.page = PaperOfPage(sheet, choices.layout.paperId);
-    choices.sheet = StandardPaper(*sheet.config, choices.scaling.targetId).value_or(choices.page);
+    choices.sheet = TargetPaper(sheet, choices.scaling.targetId).value_or(choices.page);
     choices.frontCover = SheetGetChoice(sheet, Slot::paper, IDC_PAPER_FRONT_COVER, settings.sFrontCover);
     choices.backCover = SheetGetChoice(sheet, Slot::paper, IDC_PAPER_BACK_COVER, settings.sBackCover);
     choices.separators = settings.sSeparators;

@@ -30,7 +30,7 @@ void OnClick(Dialog page, int id) {
 }  // namespace
 
 void SummaryPageInit(Dialog page) {
-    page.setOwnTexts({IDC_TEMPLATE_GROUP, IDC_TEMPLATE_LIST_LABEL});
+    page.setOwnTexts({IDC_TEMPLATE_GROUP, IDC_TEMPLATE_LIST_LABEL, IDC_TEMPLATE_HINT});
     page[IDC_SUMMARY_GROUP].setText(page.plainString(IDS_SUMMARY));
     page.setTexts({{IDC_TEMPLATE_APPLY, IDS_TEMPLATE_APPLY},
                    {IDC_TEMPLATE_DELETE, IDS_TEMPLATE_DELETE},

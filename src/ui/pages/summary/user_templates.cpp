@@ -58,16 +58,15 @@ void StoreList(Dialog page) {
     if (page.state<UserTemplates>().isListRead) WriteUserTemplateList(PathsOf(page));
 }
 
+// Selects it, and lists it first when it is new.
 void UserTemplateRemember(Dialog page, const WideText& path) {
-    if (std::ranges::count(PathsOf(page), path) != 0) {
-        UserTemplateShowPath(page, path);
-        page[IDC_TEMPLATE_DELETE].enable();
-        return;
+    const auto index = std::ranges::find(PathsOf(page), path) - PathsOf(page).begin();
+    if (index == std::ssize(PathsOf(page))) {
+        UserTemplateAppend(page, path);
+        StoreList(page);
     }
-    UserTemplateAppend(page, path);
-    ComboOf(page).select(ComboOf(page).count() - 1);
+    ComboOf(page).select(kFirstTemplate + static_cast<int>(index));
     UserTemplateOnSelection(page);
-    StoreList(page);
 }
 
 // The settings
@@ -143,7 +142,7 @@ void UserTemplateOnSelection(Dialog page) {
 
 void UserTemplateApplySelection(Dialog page) {
     if (const std::optional<WideText> path = SelectedPath(page)) {
-        std::ignore = UserTemplateApply(page, *path);  // a listed file that is gone changes nothing
+        if (!UserTemplateApply(page, *path)) UiShowMessage(page, IDS_TEMPLATE_NOT_OPENED);
     } else if (ComboOf(page).selection() == kDefaultSettings) {
         ResetSettings(page.sheet());
         ShowReplacedSettings(page);
@@ -176,6 +175,5 @@ void UserTemplateDelete(Dialog page) {
     combo.remove(entry);
     combo.select(kCurrentSettings);
     combo.focus();  // the keyboard would be dead on a disabled button
-    page[IDC_TEMPLATE_DELETE].enable(false);
-    page[IDC_TEMPLATE_PATH].setText({});
+    UserTemplateOnSelection(page);
 }

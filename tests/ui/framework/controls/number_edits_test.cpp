@@ -70,11 +70,11 @@ TEST_F(NumberEdits, StepWholeNumbersWithKeys) {
         {copies, "1", VK_DOWN, "1"},           {copies, "1", VK_END, "9999"},
         {copies, "2147483647", VK_UP, "9999"}, {copies, "junk", VK_UP, "1"},
         {copies, "07", VK_LEFT, "07"},         {copies, "01", VK_DOWN, "01"},  // a value that stays is not written
-        {adjustment, "5", VK_NEXT, "50"},                                      // from above 0 to below it wraps around
-        {adjustment, "0", VK_NEXT, "-10"},     {signaturePages, "4", VK_UP, "8"},
-        {signaturePages, "4", VK_PRIOR, "44"}, {zoom, "30", VK_NEXT, "25"},
-        {zoom, "30", VK_HOME, "100"},          {darkness, "95", VK_PRIOR, "100"},
-        {angle, "0", VK_HOME, "45"},
+        {angle, "5", VK_NEXT, "359"},                                          // only an angle goes round
+        {adjustment, "5", VK_NEXT, "-5"},      {copies, "5", VK_NEXT, "1"},
+        {signaturePages, "4", VK_UP, "8"},     {signaturePages, "4", VK_PRIOR, "44"},
+        {zoom, "30", VK_NEXT, "25"},           {zoom, "30", VK_HOME, "100"},
+        {darkness, "95", VK_PRIOR, "100"},     {angle, "0", VK_HOME, "45"},
     };
     for (const auto& row : rows) {
         UiMakeNumberEdit(page, IDC_TEST_EDIT, row.field);

@@ -1,4 +1,5 @@
 #include "entry/page_table.h"
+#include "ids/image_align_page.h"
 #include "ids/job_page.h"
 #include "ui/framework/facade/job_settings.h"
 #include "ui/framework/facade/settings_controller.h"
@@ -342,24 +343,39 @@ TEST_F(JobPage, WritesPaperAndLayoutIntoTheDevmode) {
 TEST_F(JobPage, FindsEveryPaperAgain) {
     for (const std::string& paper : open().items("Paper size")) {
         user.choose("Paper size", paper).press("OK");
-        if (paper != "Custom size")
-            EXPECT_EQ(reopen("Job").text("Paper size"), paper);
-        else
-            reopen("Job");
+        EXPECT_EQ(reopen("Job").text("Paper size"), paper);
     }
     EXPECT_EQ(user.text("Paper size"), "Folded card");
     EXPECT_EQ(user.workingSettings().dmPaperWidth, 1480);
 }
 
-TEST_F(JobPage, LeavesAPaperAloneThatItDoesNotList) {
+TEST_F(JobPage, ListsACustomSizeForADocumentThatBringsOne) {
     DriverDevmode odd = defaultSettings();
     odd.pub.dmFields |= DM_PAPERWIDTH | DM_PAPERLENGTH;
     odd.pub.dmPaperSize = DMPAPER_USER;
     odd.pub.dmPaperWidth = 2001;
     odd.pub.dmPaperLength = 3001;
-    EXPECT_EQ(user.openPreferences(printerName(), {.settings = &odd.pub}).text("Paper size"), "");
+    const auto paper = [&] {
+        const DEVMODEW& chosen = settings().pub;
+        return std::tuple(chosen.dmPaperSize, chosen.dmPaperWidth, chosen.dmPaperLength);
+    };
+    EXPECT_EQ(user.openPreferences(printerName(), {.settings = &odd.pub}).text("Paper size"), "Custom size");
     user.focus("Paper size").press("OK");
-    EXPECT_EQ(std::tuple(settings().pub.dmPaperWidth, settings().pub.dmPaperLength), std::tuple(2001, 3001));
+    EXPECT_EQ(paper(), std::tuple(DMPAPER_USER, 2001, 3001));
+    reopen("Job").choose("Paper size", "A3").choose("Paper size", "Custom size").press("OK");
+    EXPECT_EQ(paper(), std::tuple(DMPAPER_USER, 2001, 3001));
+
+    reopen("Job").choose("Paper size", "A3").press("OK");
+    EXPECT_EQ(std::ranges::count(reopen("Job").items("Paper size"), "Custom size"), 0);
+}
+
+TEST_F(JobPage, MirrorsTheBacksImageShiftAsBeforeOnceTheJobIsNoLongerRotated) {
+    preferences("Image").check(IDC_ALIGN_ON).type("Front > Horizontal", "0.5").type("Front > Vertical", "0.25");
+    user.open("Job").click("Two-sided, long edge").press("OK");
+    const std::string job = nextJob();
+    EXPECT_TRUE(says(job, "%QVXEngineImageAlign: 36.00 18.00 -36.00 18.00"));
+    reopen("Job").check("Rotate by 180 degrees").uncheck("Rotate by 180 degrees").press("OK");
+    EXPECT_EQ(nextJob(), job);
 }
 
 TEST_F(JobPage, KeepsScalingInItsRangeAlsoWhenEnterClosesTheSheet) {
@@ -406,6 +422,12 @@ TEST_F(JobPage, SaysSoWhenTheDriverIsDamagedAndLeavesTheDevmodeAlone) {
     EXPECT_EQ(settings().pub.dmCopies, 4);
     EXPECT_EQ(settings().pub.dmDefaultSource, 1024);
     EXPECT_EQ(std::tuple(settings().priv.sRotate180, settings().priv.sScaleTarget), std::tuple(0, 100));
+
+    // This program shows the sheets of other printers too.
+    machine.installDriver(samplePrinter("QIR-900"));
+    EXPECT_FALSE(open().items(IDC_JOB_MEDIA).empty());
+    EXPECT_FALSE(user.open("Notes").items("Error-page medium").empty());
+    EXPECT_FALSE(user.open("Page exceptions").items("Medium").empty());
 }
 
 // As a template does it, while another page is in front.

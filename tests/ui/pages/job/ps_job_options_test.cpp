@@ -61,8 +61,9 @@ TEST_F(PostScriptJobOptions, StoresFormatAdjustmentsAndScreen) {
     EXPECT_EQ(open().text("PostScript level"), "Level 3");
     const_cast<PrivateDevmode&>(working()).ulLanguageFeatures |= kOtherFlag;
     EXPECT_FALSE(user.enabled("Lines per inch") || user.enabled("Angle in degrees"));
-    user.choose("Output format", "Portable (DSC)").type("Contrast", "-12").spin("Brightness", 3);
-    user.check("Custom").type("Lines per inch", "150").type("Angle in degrees", "22.4").spin("Angle in degrees", 1);
+    user.choose("Output format", "Portable (DSC)").type("Contrast", "-12").spin("Brightness", 3).check("Custom");
+    EXPECT_EQ(user.text("Lines per inch") + " " + user.text("Angle in degrees"), "60.0 45.0");
+    user.type("Lines per inch", "150").type("Angle in degrees", "22.4").spin("Angle in degrees", 1);
     user.press("OK");
     EXPECT_EQ(flags() & 0xFFFF, 256 | kOtherFlag);
     EXPECT_EQ(std::tuple(working().sContrast, working().sBrightness), std::tuple(-12, 3));
@@ -103,8 +104,13 @@ TEST_F(PostScriptJobOptions, CancelUndoesAllButPassThrough) {
     EXPECT_FALSE(options().checked("Allow pass-through of PostScript"));
 }
 
-TEST_F(PostScriptJobOptions, DefaultsResetTheWholeDevmode) {
+TEST_F(PostScriptJobOptions, DefaultsResetTheWholeDevmodeUnlessTheyAreCancelled) {
     preferences("Job").type("Copies", "25").choose("Paper size", "A3").choose("Pages per sheet", "4");
+    const DriverDevmode before = user.workingSettings<DriverDevmode>();
+    options().click("Defaults").press("Cancel");
+    EXPECT_EQ(std::memcmp(&user.workingSettings(), &before, sizeof before), 0);
+    EXPECT_EQ(user.text("Copies") + " " + user.text("Paper size") + " " + user.text("Pages per sheet"), "25 A3 4");
+
     options().check("Mirror image").uncheck("Compress images").type("Contrast", "9").check("Custom").press("OK");
     options().click("Defaults");
     EXPECT_TRUE(user.checked("Compress images") && user.checked("Printer's own"));

@@ -119,6 +119,14 @@ struct XpsPreview : Preview {
     XpsPreview() : Preview({.xpsPipeline = true}) {}
 };
 
+struct CustomSizePreview : Preview {
+    CustomSizePreview()
+        : Preview({.features = {
+                       {"u:MediaSize",
+                        "ID='MediaSize'",
+                        {{"Letter", "ClassifyingID='na_letter_8.5x11in'"}, {"Custom", "ClassifyingID='custom'"}}}}}) {}
+};
+
 // The panel's page plays the other pages too.
 struct PreviewOfPages : Preview {
     static constexpr Slot kSlots[] = {Slot::media, Slot::paper, Slot::color, Slot::watermarks};
@@ -425,6 +433,21 @@ TEST_F(Preview, ScalingModeChoosesTargetAndCorner) {
     pub.dmScale = 50;
     const auto both = PreviewGatherChoices(sheet.context()).scaling;
     EXPECT_EQ(std::tuple(both.percent, both.anchorLeft, both.anchorTop), std::tuple(40, false, true));
+}
+
+TEST_F(CustomSizePreview, HasTheSizesOfTheDocument) {
+    auto& [pub, priv] = sheet.settings();
+    pub.dmPaperSize = priv.sScaleTarget = DMPAPER_USER;
+    priv.sScale = Scaling::fit;
+    const auto widths = [&] {
+        const PreviewChoices choices = PreviewGatherChoices(sheet.context());
+        return std::pair(choices.page.size.cx, choices.sheet.size.cx);
+    };
+    std::tie(pub.dmPaperWidth, pub.dmPaperLength) = std::pair(2001, 3001);
+    std::tie(priv.sTargetWidth, priv.sTargetLength) = std::pair(1500, 1800);
+    EXPECT_EQ(widths(), std::pair(20010, 15000));
+    pub.dmPaperWidth = priv.sTargetWidth = 0;
+    EXPECT_EQ(widths(), std::pair(21590, 21590)) << "the usual paper";
 }
 
 TEST_F(PreviewOfPages, LayoutComesFromTheMediaPage) {

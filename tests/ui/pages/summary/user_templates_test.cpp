@@ -20,6 +20,7 @@ struct UserTemplates : JobSheetTest {
 
     User& summary() { return user.open("Summary and templates"); }
     User& save(std::string_view path) { return summary().click("Save as").chooseFile(path); }
+    User& replace(std::string_view path) { return save(path).answer("Yes"); }
     Texts templates() {
         const Texts entries = user.items("Template");
         return {entries.begin() + 2, entries.end()};
@@ -109,14 +110,14 @@ TEST_F(UserTemplates, AreListedWhenSavedAndGoWithTheirFiles) {
 
     save(kFlyer);
     EXPECT_EQ(user.text(IDC_TEMPLATE_PATH), std::string("File: ") + kFlyer);
-    save(kManual);
+    EXPECT_TRUE(user.choose("Template", "Default settings").enabled("Use") && !user.enabled("Delete file"));
+    replace(kManual);
     EXPECT_EQ(templates(), (Texts{"Manual", "Flyer & co.dsf"}));
-    EXPECT_EQ(user.text("Template"), "Flyer & co.dsf");
+    EXPECT_EQ(user.text("Template"), "Manual");
     EXPECT_EQ(user.text(IDC_TEMPLATE_PATH), std::string("File: ") + kManual);
 
-    EXPECT_TRUE(user.choose("Template", "Default settings").enabled("Use") && !user.enabled("Delete file"));
-    user.choose("Template", "Manual").click("Delete file");
-    EXPECT_FALSE(machine.has(kManual) || user.enabled("Delete file"));
+    user.click("Delete file");
+    EXPECT_FALSE(machine.has(kManual) || user.enabled("Use") || user.enabled("Delete file"));
     EXPECT_EQ(user.text("Template"), "Current settings");
     EXPECT_TRUE(user.focused("Template"));
     EXPECT_EQ(machine.read(listFile), utf16Bytes(u"\uFEFFC:\\Jobs\\Flyer & co.dsf\r"));
@@ -181,11 +182,11 @@ TEST_F(UserTemplates, AFileWithoutSettingsCostsNone) {
     EXPECT_EQ(templates(), Texts{"Manual"});
 
     machine.fail("ReadFile", ERROR_ACCESS_DENIED, "Manual");
-    user.click("Use");
+    EXPECT_TRUE(says(user.click("Use").dismiss(), "not a template"));
     machine.failNothing().write(kManual, "");
-    user.click("Use");
+    EXPECT_TRUE(says(user.click("Use").dismiss(), "not a template"));
     DeleteFileW(wide(kManual).c_str());
-    user.click("Use");
+    EXPECT_TRUE(says(user.click("Use").dismiss(), "cannot be read"));
     EXPECT_EQ(UiGetFeature(Setting::copies), 7);
     EXPECT_EQ(sheet.settings().pub.dmCopies, 7);
 }
@@ -211,10 +212,10 @@ TEST_F(UserTemplates, AFailedSaveIsReportedAndLosesNothing) {
 
     machine.leaveDiskSpace(0);
     EXPECT_TRUE(says(save(kFlyer).dismiss(), "could not be saved"));
-    EXPECT_TRUE(says(save(kManual).dismiss(), "could not be saved"));
+    EXPECT_TRUE(says(replace(kManual).dismiss(), "could not be saved"));
     machine.failNothing();
     SetFileAttributesW(wide(kManual).c_str(), FILE_ATTRIBUTE_READONLY);
-    EXPECT_TRUE(says(save(kManual).dismiss(), "could not be saved"));
+    EXPECT_TRUE(says(replace(kManual).dismiss(), "could not be saved"));
 
     EXPECT_FALSE(machine.has(kFlyer));
     EXPECT_EQ(machine.read(kManual), saved);
@@ -223,7 +224,14 @@ TEST_F(UserTemplates, AFailedSaveIsReportedAndLosesNothing) {
 
     SetFileAttributesW(wide(kManual).c_str(), FILE_ATTRIBUTE_NORMAL);
     UiDeleteController();
-    EXPECT_TRUE(says(save(kManual).dismiss(), "could not be saved"));
+    EXPECT_TRUE(says(replace(kManual).dismiss(), "could not be saved"));
+}
+
+TEST_F(UserTemplates, ReplaceNoFileUnasked) {
+    const std::string notes = machine.read("C:\\Jobs\\notes.txt");
+    save("C:\\Jobs\\notes.txt").answer("No").in("Save As").press("Cancel");
+    EXPECT_EQ(machine.read("C:\\Jobs\\notes.txt"), notes);
+    EXPECT_EQ(templates(), Texts());
 }
 
 TEST_F(UserTemplates, AListThatCannotBeWrittenKeepsWhatItHad) {
@@ -254,6 +262,7 @@ TEST_F(UserTemplates, ADamagedListGivesWhatItHas) {
     summary();
     EXPECT_EQ(templates(), (Texts{"one", "", "\\two", "one", std::string(511, 'x')}));
     EXPECT_EQ(user.choose("Template", 2).text(IDC_TEMPLATE_PATH), "File: C:\\a\\one");
-    user.choose("Template", 3).click("Use").click("Delete file");
+    user.choose("Template", 3).click("Use").dismiss();
+    user.click("Delete file");
     EXPECT_EQ(templates().size(), 4u);
 }
