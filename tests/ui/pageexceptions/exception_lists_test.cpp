@@ -214,7 +214,7 @@ TEST_F(ExceptionLists, SavedOnesOutliveAFileThatCannotBeReadOrWritten) {
 // Punching
 
 TEST_F(ExceptionLists, NewSheetsArePunchedLikeTheJobAndOthersStayAsTheyAre) {
-    user.open("Finishing").check(IDC_PUNCH_ON).open("Page exceptions");
+    user.open("Finishing").check(IDC_PUNCH_ON).type(IDC_PUNCH_NUMBER, "1\t").open("Page exceptions");
     desk.chooseOnly("2");
     desk.useMedium("Pink");
     user.open("Finishing").choose(IDC_PUNCH_RANGES, 0).uncheck(IDC_PUNCH_RANGE_MARK).open("Page exceptions");

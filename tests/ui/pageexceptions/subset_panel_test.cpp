@@ -58,6 +58,14 @@ TEST_F(SubsetPanel, MakesBooklets) {
                      "%QVXPeFold: fold(saddle) 1 fold(saddle) 13 fold(none) 21"}));
 }
 
+TEST_F(SubsetPanel, TrimsABookletOnlyWhenAsked) {
+    preferences("Job").click("Two-sided, long edge").open("Page exceptions");
+    addRanges("1..8");
+    subsetOf("1..8").click("Bookmaker").click("Saddle stitch");
+    EXPECT_EQ(apply(), "Page exceptions: Output - Bookmaker: Saddle stitch, Trim: Off");
+    EXPECT_EQ(std::ranges::count(printAndReopen(), "%QVXPeTrim: trim(off) 1 trim(off) 9"), 1);
+}
+
 TEST_F(SubsetPanel, ChangesThePagesThatItNamesAndNoOthers) {
     editor();
     addRanges("1..10");
