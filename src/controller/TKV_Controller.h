@@ -205,6 +205,10 @@ class TKV_Controller {
     void removePageRangeAt(LONG range);
     void clearPageRanges();  // image shifts too
 
+    // The way back from edits that turn out to conflict.
+    TKV_PageCollection copyPageExceptions() const;
+    void putBackPageExceptions(const TKV_PageCollection& pages);
+
     LONG getPageRangeCount() const { return _pageCollection ? _pageCollection->getRangeCount() : 0; }
     PageSpan getPageRange(LONG range) const;
     LONG getPageRangeItemCount(LONG range) const;

@@ -143,6 +143,15 @@ void TKV_Controller::clearPageRanges() {
     loadValidatorExceptions();
 }
 
+TKV_PageCollection TKV_Controller::copyPageExceptions() const {
+    return _pageCollection ? TKV_PageCollection(*_pageCollection) : TKV_PageCollection();
+}
+
+void TKV_Controller::putBackPageExceptions(const TKV_PageCollection& pages) {
+    if (_pageCollection) *_pageCollection = pages;
+    loadValidatorExceptions();
+}
+
 // Reading.
 
 PageSpan TKV_Controller::getPageRange(LONG range) const {

@@ -62,8 +62,8 @@ class TKV_PageCollection {
     static constexpr LONG kBadRange = -1007;  // an edit met an index, or an overlap, that it does not handle
 
     TKV_PageCollection() = default;
-    TKV_PageCollection(const TKV_PageCollection&) = delete;
-    TKV_PageCollection& operator=(const TKV_PageCollection&) = delete;
+    explicit TKV_PageCollection(const TKV_PageCollection&) = default;  // for the way back from an edit
+    TKV_PageCollection& operator=(const TKV_PageCollection&) = default;
 
     LONG getLastStatus() const { return _lastStatus; }  // stays kBadRange after the first such edit
 

@@ -6,6 +6,7 @@
 #pragma once
 
 #include <array>
+#include <map>
 #include <vector>
 
 #include "ui/framework/controls/IconRadioGroup.h"
@@ -101,6 +102,7 @@ class pageSetController {
     PageRangeText getEngineRangeSetting(LONG range, LONG text = 0) const { return UiGetPageRangeSetting(range, text); }
     LONG findEngineRangeWithItem(PageSpan pages, DWORD itemId) const { return UiFindPageRangeWithItem(pages, itemId); }
     WideText getEngineRangeMediaText(PageSpan pages) const;  // the medium of exactly these pages, or empty
+    std::map<std::pair<LONG, LONG>, WideText> getEngineRangeMedia() const;  // the same of all, by first and last page
 
   private:
     static constexpr LONG kStripLength = 5;  // pages

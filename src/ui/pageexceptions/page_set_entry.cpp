@@ -50,7 +50,7 @@ void ShowErrors(Dialog page, std::span<const DWORD> errors) {
 }  // namespace
 
 void pageSetController::onRangeTextEdit() {
-    if (FilterEdit(_page[IDC_EXC_RANGE_TEXT], TEXT("0123456789 .,"))) parseRangeText();
+    if (FilterEdit(_page[IDC_EXC_RANGE_TEXT], TEXT("0123456789 .,-"))) parseRangeText();
 }
 
 // The ranges that are sound are added, whatever is wrong with the others.

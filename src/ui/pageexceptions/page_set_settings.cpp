@@ -85,3 +85,13 @@ WideText pageSetController::getEngineRangeMediaText(PageSpan pages) const {
     const LONG range = findEngineRangeWithItem(pages, PageFeature::medium);  // a page has only one medium
     return range >= 0 && getEngineRange(range).isOn(pages) ? getEngineRangeSetting(range).text : WideText();
 }
+
+std::map<std::pair<LONG, LONG>, WideText> pageSetController::getEngineRangeMedia() const {
+    std::map<std::pair<LONG, LONG>, WideText> media;
+    for (LONG range = 0; range < getEngineRangeCount(); ++range) {
+        const PageSpan pages = getEngineRange(range);
+        if (FindItemValue(ItemsOfRange(range), PageFeature::medium))
+            media[{pages.firstPage, pages.lastPage}] = getEngineRangeSetting(range).text;
+    }
+    return media;
+}

@@ -91,10 +91,11 @@ void peImageController::apply() {
         .modeWord = _page[IDC_EXC_PORTRAIT].isChecked() ? PlacementMode::portrait : PlacementMode::landscape,
         .offsets = {frontX, frontY, backX, backY}};
 
-    // For all ranges, the new shift replaces all others, and one of zeros leaves none.
-    const bool replacesAll = TargetModeOf(_pageSets) == TargetMode::allRanges;
-    if (replacesAll) UiClearShiftRanges();
-    if (!replacesAll || shift.offsets != ShiftSetting().offsets) UiSetShiftOnSpans(TargetRanges(_pageSets), shift);
+    // For all ranges, zeros stand for no shift at all, on pages that are not listed either.
+    if (TargetModeOf(_pageSets) == TargetMode::allRanges && shift.offsets == ShiftSetting().offsets)
+        UiClearShiftRanges();
+    else
+        UiSetShiftOnSpans(TargetRanges(_pageSets), shift);
     _isChanged = true;
 
     ConfirmApplied(_page, IDS_IMAGE_SHIFT, ShiftOffsetsText(_page, shift.offsets));

@@ -79,7 +79,6 @@ void peLayoutController::apply() {
         if (!details.empty()) details += TEXT(", ");
         details += _page.plainString(group.title) + TEXT(": ") + _page.plainString(choice.name);
     }
-    UiSetLayoutOnSpans(TargetRanges(_pageSets), layout);
-    UiLoadValidatorExceptions();
-    ConfirmApplied(_page, IDS_EXC_LAYOUT_PANEL, details);
+    const auto write = [&] { UiSetLayoutOnSpans(TargetRanges(_pageSets), layout); };
+    if (WriteToTargets(_pageSets, write, layout)) ConfirmApplied(_page, IDS_EXC_LAYOUT_PANEL, details);
 }

@@ -160,7 +160,9 @@ LONG peSubsetController::testSelection(DWORD featureId, DWORD value) {
 // The new subsets take their pages from older ones. Without an output, that is all that happens.
 void peSubsetController::apply() {
     const SubsetFinishing finishing = _page[IDC_EXC_SUBSET].isChecked() ? _finishing : SubsetFinishing();
-    UiSetSubsetOnSpans(TargetRanges(_pageSets), finishing.output, ItemsOf(finishing, TargetModeOf(_pageSets)));
-    UiLoadValidatorExceptions();
-    ConfirmApplied(_page, IDS_OUTPUT, Describe(_page, finishing));
+    const std::vector<RangeItem> items = ItemsOf(finishing, TargetModeOf(_pageSets));
+    const auto write = [&] { UiSetSubsetOnSpans(TargetRanges(_pageSets), finishing.output, items); };
+    const RangeItem output{PageFeature::output, finishing.output};
+    const std::span checked(&output, finishing.output == kUnset ? 0 : 1);
+    if (WriteToTargets(_pageSets, write, checked)) ConfirmApplied(_page, IDS_OUTPUT, Describe(_page, finishing));
 }

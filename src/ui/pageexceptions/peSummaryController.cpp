@@ -15,6 +15,8 @@ constexpr DWORD kListedItems[] = {
     PageFeature::plex,   PageFeature::side,   PageFeature::chapterStart, PageFeature::rotation,
 };
 
+constexpr int kMediumColumn = 3;
+
 }  // namespace
 
 void peSummaryController::setUpList(bool reloadRows) {
@@ -39,9 +41,21 @@ void peSummaryController::loadFromEngine() {
     _records.clear();
     for (LONG range = 0; range < _pageSets.getEngineRangeCount(); ++range)
         if (HasPages(_pageSets.getEngineRange(range))) addRecordsOf(range);
+    nameMediaOfSubsets();
     for (LONG shift = 0; shift < UiGetShiftRangeCount(); ++shift) {
         const WideText offsets = ShiftOffsetsText(_page, UiGetShiftSetting(shift).setting.offsets);
         _records.push_back({UiGetShiftRangeBounds(shift), PageFeature::imageShift, 0, {}, offsets});
+    }
+}
+
+// Each by the medium that all of its pages have.
+void peSummaryController::nameMediaOfSubsets() {
+    const auto media = _pageSets.getEngineRangeMedia();
+    for (SummaryRecord& record : _records) {
+        if (record.itemId != PageFeature::output) continue;
+        const auto next = media.upper_bound({record.firstPage, kAllPages.lastPage});
+        const bool isOnOne = next != media.begin() && std::prev(next)->first.second >= record.lastPage;
+        record.medium = isOnOne ? std::prev(next)->second : WideText();
     }
 }
 
@@ -49,8 +63,7 @@ void peSummaryController::addRecordsOf(LONG range) {
     const std::vector<RangeItem> items = ItemsOfRange(range);
     for (const RangeItem& item : items) {
         if (std::ranges::count(kListedItems, item.id) == 0) continue;
-        const WideText medium =
-            IsSubstitution(item.id) ? MediumOfRange(range) : _pageSets.getEngineRangeSetting(range).text;
+        const WideText medium = IsSubstitution(item.id) ? MediumOfRange(range) : WideText();
         WideText value = _page.plainString(ExceptionValueId(item));
         if (const DWORD stapleId = SubsetStapleId(items)) value += TEXT(" - ") + _page.plainString(stapleId);
         _records.push_back({_pageSets.getEngineRange(range), item.id, item.value, medium, value});
@@ -70,16 +83,18 @@ void peSummaryController::updateButtons() {
     _page.enable({IDC_EXC_SUMMARY_REMOVE, IDC_EXC_SUMMARY_REMOVE_ALL}, !_records.empty());
 }
 
-// Removing all leaves the image shifts in force. Their rows come back when the list is next loaded.
+// Removing all leaves the image shifts in force.
 void peSummaryController::removeEntries(Rows rows) {
-    const ListView list = _page.listView(IDC_EXC_SUMMARY_LIST);
     if (rows == Rows::all) {
-        list.clear();
-        _records.clear();
         _pageSets.clearEngineRanges();
+        reload();
     } else {
+        const ListView list = _page.listView(IDC_EXC_SUMMARY_LIST);
         RemoveSelectedExceptions(list, _records, _pageSets);
+        nameMediaOfSubsets();
+        for (int row = 0; row < std::ssize(_records); ++row)
+            if (_records[row].itemId == PageFeature::output) list.setCell(row, kMediumColumn, _records[row].medium);
+        updateButtons();
     }
-    updateButtons();
     _isChanged = true;
 }

@@ -20,6 +20,7 @@ class peSummaryController {
 
   private:
     void loadFromEngine();
+    void nameMediaOfSubsets();
     void addRecordsOf(LONG range);
     void fillList();
     void updateButtons();

@@ -26,7 +26,9 @@ bool IsBeyondLastPage(WideView digits) { return ParseInteger(digits) > kLastPage
 // Returns 0, or the string id of what is wrong with it.
 DWORD TakeRange(WideView& text, PageSpan& pages) {
     const WideView first = TakeRunOf(kDigits, text);
-    const size_t points = TakeRunOf(TEXT("."), text).size();
+    const bool hasHyphen = text.starts_with('-');
+    if (hasHyphen) text.remove_prefix(1);
+    const size_t points = hasHyphen ? 2 : TakeRunOf(TEXT("."), text).size();
     if (first.starts_with('0') || IsBeyondLastPage(first)) return IDS_EXC_BAD_PAGE_NUMBER;
     const WideView last = points == 2 ? TakeRunOf(kDigits, text) : WideView();
     if (IsBeyondLastPage(last)) return IDS_EXC_BAD_PAGE_NUMBER;

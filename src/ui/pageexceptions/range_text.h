@@ -4,6 +4,8 @@
 //     3..5     pages 3 to 5; "3..0" is page 3
 //     ..5      from the first page
 //     12..     to the end of the document. It has to be the last of its line; at the end of the text "12." will do.
+//
+// A hyphen stands for the two points: "3-5".
 #pragma once
 
 #include <vector>

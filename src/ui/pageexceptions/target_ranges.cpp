@@ -34,11 +34,7 @@ Bounds BoundsOf(const PageSpan& pages) { return {pages.firstPage, pages.lastPage
 
 // The spans by what getEngineRangeMediaText says of each, with one pass through the engine's ranges for all.
 std::map<WideText, std::vector<PageSpan>> ByMedium(const pageSetController& pageSets, std::span<const PageSpan> spans) {
-    std::map<Bounds, WideText> media;
-    for (LONG range = 0; range < pageSets.getEngineRangeCount(); ++range)
-        if (FindItemValue(ItemsOfRange(range), PageFeature::medium))
-            media[BoundsOf(pageSets.getEngineRange(range))] = pageSets.getEngineRangeSetting(range).text;
-
+    std::map<Bounds, WideText> media = pageSets.getEngineRangeMedia();
     std::map<WideText, std::vector<PageSpan>> byMedium;
     for (const PageSpan& pages : spans)
         byMedium[media[BoundsOf(pages)]].push_back(pages);
@@ -74,6 +70,19 @@ LONG TestOnTargets(pageSetController& pageSets, DWORD featureId, DWORD value) {
     if (refused.empty()) return 0;
     const PageSpan first = std::ranges::min(refused, {}, BoundsOf);
     return pageSets.setExceptionValue(first, featureId, pageSets.getEngineRangeMediaText(first), value, Store::no);
+}
+
+bool WriteToTargets(pageSetController& pageSets, const std::function<void()>& write,
+                    std::span<const RangeItem> values) {
+    const TKV_PageCollection before = UiCopyPageExceptions();
+    write();
+    for (const RangeItem& item : values) {
+        if (TestOnTargets(pageSets, item.id, item.value) == 0) continue;
+        UiPutBackPageExceptions(before);
+        return false;
+    }
+    UiLoadValidatorExceptions();
+    return true;
 }
 
 // A language whose text has no "%", or begins with it, does without the confirmation.

@@ -157,11 +157,13 @@ TEST(SubsetLines, MarkWhereSubsetsBegin) {
 // Handouts that are stapled out of a job that is not, and the reverse.
 TEST(SubsetLines, SwitchFinishingOnAndBack) {
     const ExceptionTextRecord stapled = With(Subset(2, 3, 5), [](auto& range) { range.finishing.staple = {true, 2}; });
+    const ExceptionTextRecord firstPage = With(stapled, [](auto& range) { range.firstPage = range.lastPage = 1; });
     const auto toTopWithJog = [](TicketCommentWriter& writer) { JobWriterSetJog(writer, true); };
     ExpectLines(
         {
             {"%QVXPeOutput:", {stapled}, "%QVXPeOutput:  stapler 3  top  6"},
             {"%QVXPeStaple:", {stapled}, "%QVXPeStaple:  staple(front) 3  staple(none) 6 "},
+            {"%QVXPeStaple:", {firstPage}, "%QVXPeStaple:  staple(front) 1  staple(none) 2 "},
             {"%QVXPeJog:", {stapled}, "%QVXPeJog:  jog(none) 3  jog(none) 6 "},
             {"%QVXPeTrim:", {stapled}, ""},
         },

@@ -68,15 +68,17 @@ TEST_F(ExceptionLists, TheSummaryRemovesOneSettingAtATime) {
     desk.layOut({IDC_EXC_DUPLEX, IDC_EXC_FRONT_SIDE, IDC_EXC_ROTATION_180, IDC_EXC_CHAPTER_START});
     desk.shiftByInches("0.25");
     Rows rows = desk.summary();
+    const std::string medium = "3..6 | Other medium |  | Blue", subset = "3..6 | Output | Stapler - Back | ";
     EXPECT_EQ(Sorted(rows),
               (Rows{"3..6 | Chapter | Starts a chapter | ",
-                    "3..6 | Image shift | Front: 18.00, 0.00  Back: 18.00, 0.00 pt | ", "3..6 | Other medium |  | Blue",
-                    "3..6 | Output | Stapler - Back | Blue", "3..6 | Rotation | 180 degrees | ",
-                    "3..6 | Side of the sheet | Front | ", "3..6 | Sides | Two-sided, long edge | "}));
+                    "3..6 | Image shift | Front: 18.00, 0.00  Back: 18.00, 0.00 pt | ", medium, subset + "Blue",
+                    "3..6 | Rotation | 180 degrees | ", "3..6 | Side of the sheet | Front | ",
+                    "3..6 | Sides | Two-sided, long edge | "}));
 
     while (!rows.empty()) {
         const int row = static_cast<int>(rows.size()) / 2;
         user.choose(IDC_EXC_SUMMARY_LIST, row).click(IDC_EXC_SUMMARY_REMOVE);
+        if (rows[row] == medium) std::ranges::replace(rows, subset + "Blue", subset);
         rows.erase(rows.begin() + row);
         EXPECT_EQ(user.items(IDC_EXC_SUMMARY_LIST), rows);
         EXPECT_EQ(user.enabled(IDC_EXC_SUMMARY_REMOVE), !rows.empty());
@@ -105,13 +107,12 @@ TEST_F(ExceptionLists, RemovingAllLeavesOnlyTheImageShifts) {
     desk.layOut({IDC_EXC_DUPLEX, IDC_EXC_FRONT_SIDE, IDC_EXC_ROTATION_180, IDC_EXC_CHAPTER_START});
     desk.shiftByInches("0.5");
     desk.summary();
-    EXPECT_EQ(user.click(IDC_EXC_SUMMARY_REMOVE_ALL).items(IDC_EXC_SUMMARY_LIST), Rows());
-    EXPECT_FALSE(user.enabled(IDC_EXC_SUMMARY_REMOVE_ALL));
+    const std::string shift = " | Image shift | Front: 36.00, 0.00  Back: 36.00, 0.00 pt | ";
+    EXPECT_EQ(user.click(IDC_EXC_SUMMARY_REMOVE_ALL).items(IDC_EXC_SUMMARY_LIST), (Rows{"2" + shift, "7..8" + shift}));
     EXPECT_EQ(desk.substitutions(), Rows());
 
     desk.chooseOnly("9");
     desk.layOut({IDC_EXC_SIDES_AS_JOB, IDC_EXC_SIDE_AS_JOB, IDC_EXC_ROTATION_AS_JOB, IDC_EXC_CHAPTER_START});
-    const std::string shift = " | Image shift | Front: 36.00, 0.00  Back: 36.00, 0.00 pt | ";
     EXPECT_EQ(desk.summary(), (Rows{"9 | Chapter | Starts a chapter | ", "2" + shift, "7..8" + shift}));
 }
 
@@ -214,7 +215,7 @@ TEST_F(ExceptionLists, SavedOnesOutliveAFileThatCannotBeReadOrWritten) {
 // Punching
 
 TEST_F(ExceptionLists, NewSheetsArePunchedLikeTheJobAndOthersStayAsTheyAre) {
-    user.open("Finishing").check(IDC_PUNCH_ON).open("Page exceptions");
+    user.open("Finishing").check(IDC_PUNCH_ON).type(IDC_PUNCH_NUMBER, "1\t").open("Page exceptions");
     desk.chooseOnly("2");
     desk.useMedium("Pink");
     user.open("Finishing").choose(IDC_PUNCH_RANGES, 0).uncheck(IDC_PUNCH_RANGE_MARK).open("Page exceptions");

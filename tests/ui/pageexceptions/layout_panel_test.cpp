@@ -77,6 +77,21 @@ TEST_F(LayoutPanel, KeepsItsChoiceWhenAnotherConflicts) {
     EXPECT_TRUE(user.click("Check settings").checked("Check settings"));
 }
 
+TEST_F(LayoutPanel, ChecksPagesThatWerePickedAfterTheChoice) {
+    editor();
+    addRanges("1..4");
+    user.click(IDC_EXC_PAGE_4).choose("Medium", "Labels").click("Apply to pages");
+    user.click(IDC_EXC_PAGE_4).click(IDC_EXC_PAGE_1);
+    panel().click("Two-sided, long edge").click("180 degrees");
+    user.click(IDC_EXC_PAGE_4);
+    EXPECT_TRUE(says(user.click("Apply to pages").dismiss(), kNoBack));
+    EXPECT_EQ(summary(), Texts{"4 | Exception page |  | Labels"});
+    EXPECT_TRUE(panel().checked("Two-sided, long edge"));
+    user.click(IDC_EXC_PAGE_4);
+    apply();
+    EXPECT_EQ(summary().size(), 3u);
+}
+
 TEST_F(LayoutPanel, PutsAPageOnTheBackOnlyWhereThereIsOne) {
     editor();
     addRanges("8").click(IDC_EXC_PAGE_1);

@@ -63,7 +63,7 @@ TEST_F(PageSets, TypedRangesAreListedInPageOrder) {
     desk.show("8");
     EXPECT_EQ(strip() + boxes(), "8-");
 
-    user.type(IDC_EXC_RANGE_TEXT, "6..7").click(IDC_EXC_ADD_RANGES);
+    user.type(IDC_EXC_RANGE_TEXT, "6-7").click(IDC_EXC_ADD_RANGES);
     EXPECT_EQ(desk.ranges(), (Rows{"1..5", "6..7", "8", "12..99999"}));
     EXPECT_EQ(desk.summary(), Rows()) << "a range is no exception yet";
 }
@@ -106,7 +106,7 @@ TEST_F(PageSets, TheSoundRangesOfABadTextAreAdded) {
 }
 
 TEST_F(PageSets, OtherCharactersAreRefusedWithABeep) {
-    EXPECT_EQ(user.type(IDC_EXC_RANGE_TEXT, "1-..x5").text(IDC_EXC_RANGE_TEXT), "1..5");
+    EXPECT_EQ(user.type(IDC_EXC_RANGE_TEXT, "1_..x5").text(IDC_EXC_RANGE_TEXT), "1..5");
     EXPECT_EQ(user.paste(IDC_EXC_RANGE_TEXT, "3 to 5\r\n").text(IDC_EXC_RANGE_TEXT), "3 ");
     EXPECT_EQ(desk.ranges(), Rows());
     desk.add("1..");

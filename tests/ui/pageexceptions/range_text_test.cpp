@@ -31,6 +31,7 @@ const Case kCases[] = {
     {"..0",               "1-1 "},
     {"5..007",            "5-7 "},               // only a first page may not begin with 0
     {"99999 1..99999",    "99999-99999 1-99999 "},
+    {"3-5 -2 7-",         "3-5 1-2 7-99999 "},
     {"9..3 4 4",          "9-3 4-4 4-4 "},       // the list refuses these
 
     {"0",                 "", kNumber},
@@ -54,7 +55,8 @@ const Case kCases[] = {
     {"1..15..20",         "", kPoints},
     {"1..5.",             "", kPoints},
     {"5x6",               "", kPoints},
-    {"3-5",               "", kPoints},
+    {"3--5",              "", kPoints},
+    {"3-.5",              "", kPoints},
     {"\xEF\xBC\x95",      "", kPoints},          // a wide 5
 
     {"1..5, 8 0 12",      "1-5 8-8 ", kNumber, " 0 12"},

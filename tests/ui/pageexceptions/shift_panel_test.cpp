@@ -43,7 +43,7 @@ TEST_F(ShiftPanel, MovesThePagesThatItNamesAndNoOthers) {
                                        "%%+" + turned + "5", "%%+" + mirrored + "6..8"}));
 }
 
-TEST_F(ShiftPanel, ReplacesAllShiftsWhenItIsForAllRanges) {
+TEST_F(ShiftPanel, OnlyClearsWhatIsNotListedWhenItIsForAllRanges) {
     openFor("20..30").type(IDC_EXC_FRONT_X, "0.5");
     apply();
     user.click(IDC_EXC_REMOVE_RANGE);
@@ -51,7 +51,8 @@ TEST_F(ShiftPanel, ReplacesAllShiftsWhenItIsForAllRanges) {
     panel().type(IDC_EXC_FRONT_Y, "0.25");
     apply();
     const std::string shift = " | Image shift | Front: 0.00, 18.00  Back: 0.00, 18.00 pt | ";
-    EXPECT_EQ(summary(), (Texts{"1..3" + shift, "7" + shift}));
+    EXPECT_EQ(summary(), (Texts{"1..3" + shift, "7" + shift,
+                                "20..30 | Image shift | Front: 36.00, 0.00  Back: 36.00, 0.00 pt | "}));
 
     panel().click("Clear shifts");
     EXPECT_EQ(values(), "0.00 0.00 0.00 0.00");

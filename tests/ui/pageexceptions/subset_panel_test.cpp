@@ -58,6 +58,14 @@ TEST_F(SubsetPanel, MakesBooklets) {
                      "%QVXPeFold: fold(saddle) 1 fold(saddle) 13 fold(none) 21"}));
 }
 
+TEST_F(SubsetPanel, TrimsABookletOnlyWhenAsked) {
+    preferences("Job").click("Two-sided, long edge").open("Page exceptions");
+    addRanges("1..8");
+    subsetOf("1..8").click("Bookmaker").click("Saddle stitch");
+    EXPECT_EQ(apply(), "Page exceptions: Output - Bookmaker: Saddle stitch, Trim: Off");
+    EXPECT_EQ(std::ranges::count(printAndReopen(), "%QVXPeTrim: trim(off) 1 trim(off) 9"), 1);
+}
+
 TEST_F(SubsetPanel, ChangesThePagesThatItNamesAndNoOthers) {
     editor();
     addRanges("1..10");
@@ -70,7 +78,7 @@ TEST_F(SubsetPanel, ChangesThePagesThatItNamesAndNoOthers) {
     user.click(IDC_EXC_PAGE_5).click(IDC_EXC_PAGE_2).click(IDC_EXC_PAGE_3).click(IDC_EXC_OUTPUT_AS_JOB);
     EXPECT_EQ(apply(), "Page exceptions: Output - As the job");
     EXPECT_EQ(summary(), (Texts{"1..10 | Other medium |  | Blue", "1 | Output | Stapler - Front | Blue",
-                                "2..3 | Output | Stapler - Back | ", "4 | Output | Stapler - Front | Blue",
+                                "2..3 | Output | Stapler - Back | Blue", "4 | Output | Stapler - Front | Blue",
                                 "6..10 | Output | Stapler - Front | Blue"}));
     EXPECT_EQ(printAndReopen(),
               (Texts{"%QVXPeSubset: 1 2 4 5 6 11", "%QVXPeOutput: stapler 1 stapler 2 stapler 4 top 5 stapler 6 top 11",
@@ -131,14 +139,37 @@ TEST_F(SubsetPanel, KeepsItsChoiceWhenAnotherConflicts) {
     EXPECT_TRUE(user.click("Bookmaker").checked("Bookmaker"));
 }
 
+TEST_F(SubsetPanel, ChecksPagesThatWerePickedAfterTheChoice) {
+    editor();
+    addRanges("1..4");
+    user.click(IDC_EXC_PAGE_4).choose("Medium", "Tabloid").click("Apply to pages");
+    user.click(IDC_EXC_PAGE_4).click(IDC_EXC_PAGE_1);
+    panel().click("Stapler").click("Front");
+    user.click(IDC_EXC_PAGE_4);
+    EXPECT_EQ(user.click("Apply to pages").dismiss(), "This paper is too large for the stapler.");
+    EXPECT_EQ(summary(), Texts{"4 | Exception page |  | Tabloid"});
+}
+
+TEST_F(SubsetPanel, NamesTheMediumThatItsPagesHaveNow) {
+    editor();
+    addRanges("3..4");
+    pickAll("3..4").choose("Medium", "Labels").click("Apply to pages");
+    panel().click("Stacker");
+    apply();
+    EXPECT_EQ(summary(), (Texts{"3..4 | Exception pages |  | Labels", "3..4 | Output | Stacker | Labels"}));
+    user.choose(IDC_EXC_SUMMARY_LIST, 0).click(IDC_EXC_SUMMARY_REMOVE);
+    EXPECT_EQ(summary(), Texts{"3..4 | Output | Stacker | "});
+    EXPECT_TRUE(user.open("Job").click("Two-sided, long edge").checked("Two-sided, long edge"));
+}
+
 TEST_F(SubsetPanel, TakesTheMarkFromAnOptionThatConflicts) {
     preferences("Job").click("Transparencies, blank interleaves").open("Page exceptions");
     user.uncheck("Check settings").dismiss();
     addRanges("1..4");
     subsetOf("1..4").click("Stacker").check("Check settings");
-    EXPECT_EQ(user.click("Offset stacking").dismiss(), "A job on transparencies cannot have page exceptions.");
+    for (const char* button : {"Offset stacking", "Apply to pages"})
+        EXPECT_EQ(user.click(button).dismiss(), "A job on transparencies cannot have page exceptions.");
     EXPECT_FALSE(user.checked("Offset stacking"));
-    EXPECT_EQ(apply(), "Page exceptions: Output - Stacker, Offset stacking: Off");
 }
 
 TEST_F(SubsetPanel, ReplacesTheSubsetsWithinItsPages) {

@@ -51,6 +51,11 @@ void UiRemovePageRange(PageSpan pages) { CallController(&TKV_Controller::removeP
 void UiRemovePageRangeAt(LONG range) { CallController(&TKV_Controller::removePageRangeAt, range); }
 void UiClearPageRanges() { CallController(&TKV_Controller::clearPageRanges); }
 
+TKV_PageCollection UiCopyPageExceptions() { return CallController(&TKV_Controller::copyPageExceptions); }
+void UiPutBackPageExceptions(const TKV_PageCollection& pages) {
+    CallController(&TKV_Controller::putBackPageExceptions, pages);
+}
+
 // Reading.
 
 LONG UiGetPageRangeCount() { return CallController(&TKV_Controller::getPageRangeCount); }

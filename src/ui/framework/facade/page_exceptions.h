@@ -35,6 +35,10 @@ void UiRemovePageRange(PageSpan pages);  // the first medium or insert on exactl
 void UiRemovePageRangeAt(LONG range);
 void UiClearPageRanges();  // image shifts too
 
+// The way back from edits that turn out to conflict.
+TKV_PageCollection UiCopyPageExceptions();
+void UiPutBackPageExceptions(const TKV_PageCollection& pages);
+
 // Reading.
 LONG UiGetPageRangeCount();
 PageSpan UiGetPageRange(LONG range);  // -1 to -1 for one that is not there
