@@ -89,11 +89,12 @@ TEST(TemplateStory, OneFromAnotherCatalogueGetsAMediumOfThisOne) {
     PrintShop shop;
     shop.machine.write("C:\\Jobs\\notes.txt", "");
     User& user = shop.preferences("Job").choose("Body", "Pink").open("Summary").click("Save as").chooseFile(kManual);
-    user.open("Job").click("Browse").chooseFile(writeCatalogue(shop, "Shop:Grey\nGrey:5:80:grey:plain:2:0:1\n"));
+    user.open("Job").click("Browse").chooseFile(writeCatalogue(
+        shop, "Shop:Grey\nGrey:5:80:grey:plain:2:0:1\nPink90:5:90:pink:plain:2:0:1\nPink80:5:80:pink:plain:2:0:1\n"));
     user.open("Summary").click("Use");
-    EXPECT_EQ(std::ranges::count(user.items(IDC_SUMMARY_LIST), "    Body | Grey"), 1);
+    EXPECT_EQ(std::ranges::count(user.items(IDC_SUMMARY_LIST), "    Body | Pink90"), 1);
     user.press("OK");
-    EXPECT_TRUE(says(shop.nextJob(), "%QVXBody: (Grey) on"));
+    EXPECT_TRUE(says(shop.nextJob(), "%QVXBody: (Pink90) on"));
 }
 
 TEST_F(UserTemplates, AreListedWhenSavedAndGoWithTheirFiles) {
