@@ -14,7 +14,6 @@
 #include "kernel/computer.h"
 #include "kernel/faults.h"
 #include "system/environment.h"
-#include "text/case.h"
 #include "text/utf8.h"
 #include "threads/token.h"
 

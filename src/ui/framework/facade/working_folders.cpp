@@ -36,9 +36,8 @@ WideText MakeSubfolder(const WideText& parent, const WideText& name) {
     return folder + kSeparator;
 }
 
-// The list of a file, of a folder or of a printer. Without one everybody has access.
-using SecurityBlock = std::unique_ptr<BYTE[]>;
-SecurityBlock ReadAccessList(const WideText& path) {
+// Null when it cannot be read.
+std::unique_ptr<BYTE[]> ReadAccessList(const WideText& path) {
     constexpr DWORD kLargestDescriptor = 65576;  // a list has at most 64 KB
     auto descriptor = std::make_unique_for_overwrite<BYTE[]>(kLargestDescriptor);
     DWORD needed = 0;
@@ -47,6 +46,7 @@ SecurityBlock ReadAccessList(const WideText& path) {
     return descriptor;
 }
 
+// Null also for a list that restricts nobody.
 PACL ListIn(PSECURITY_DESCRIPTOR descriptor) {
     BOOL isPresent = FALSE, isDefault = FALSE;
     PACL list = nullptr;
@@ -56,7 +56,7 @@ PACL ListIn(PSECURITY_DESCRIPTOR descriptor) {
 
 // Users of a shared printer own what they have saved for all. Whoever may change the printer may replace it, too.
 void AdmitPrinterManagers(const WideText& folder, PSECURITY_DESCRIPTOR printer) {
-    const SecurityBlock inherited = ReadAccessList(folder);
+    const auto inherited = ReadAccessList(folder);
     LocalBlock<EXPLICIT_ACCESS_W> entries;
     ULONG count = 0;
     if (!ListIn(printer) || !ListIn(inherited.get())) return;
@@ -180,7 +180,7 @@ WorkingFolders UiMakeWorkingFolders(const WorkingFolderNames& names) {
 
 void UiCreateOpenFolder(const WideText& folder) {
     if (!FileExists(folder)) CreateFolderForEveryone(folder);
-    if (const SecurityBlock list = ReadAccessList(TemporaryFolder()))
+    if (const auto list = ReadAccessList(TemporaryFolder()))
         SetFileSecurityW(folder.c_str(), DACL_SECURITY_INFORMATION, list.get());
 }
 
