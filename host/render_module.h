@@ -16,6 +16,8 @@
 #include "driver/printing/overlay_job.h"
 #include "entry/exports.h"
 #include "pal/owners.h"
+#include "spooler/rendering.h"
+#include "system/service.h"
 #include "testing/loaded_library.h"
 
 // Parameter blocks have their NULs in them. The terminator of a text is left out.
@@ -88,6 +90,8 @@ class RenderModule {
 
     template <typename Call>
     std::string _ask(const std::string& what, Call call) const {
+        std::optional<platform::ServiceThread> service;
+        if (platform::isRenderedByService(_printer)) service.emplace();
         DWORD size = _room;
         for (int attempt = 0; attempt < 2; ++attempt) {
             std::vector<char> buffer(size);

@@ -37,7 +37,8 @@ DWORD copyContents(OpenFile& source, OpenFile& copy) {
 BOOL WINAPI DeleteFileW(LPCWSTR name) {
     if (DWORD error = plannedFault("DeleteFileW", name)) return failed(error, FALSE);
     const RealPath file = realPath(name);
-    const DWORD error = file.error ? file.error : deleteFile(file.path);
+    DWORD error = file.error;
+    if (!error) error = mayUse(file.path, "change") ? deleteFile(file.path) : ERROR_ACCESS_DENIED;
     if (error) return failed(error, FALSE);
     setAccessList(file.path, std::nullopt);
     return TRUE;
@@ -70,6 +71,9 @@ BOOL WINAPI MoveFileExW(LPCWSTR existing, LPCWSTR name, DWORD flags) {
     const RealPath from = realPath(existing), to = realPath(name);
     if (from.error) return failed(from.error, FALSE);
     if (to.path.empty() || (to.error && to.error != ERROR_FILE_NOT_FOUND)) return failed(to.error, FALSE);
+    const bool isAllowed =
+        mayUse(from.path, "change") && (to.error ? mayUse(to.path.parent_path(), "add") : mayUse(to.path, "change"));
+    if (!isAllowed) return failed(ERROR_ACCESS_DENIED, FALSE);
     if (DWORD error = moveFile(from.path, to.path, flags & MOVEFILE_REPLACE_EXISTING)) return failed(error, FALSE);
     moveAccessList(from.path, to.path);
     return TRUE;
@@ -79,6 +83,7 @@ DWORD WINAPI GetFileAttributesW(LPCWSTR name) {
     if (DWORD error = plannedFault("GetFileAttributesW", name)) return failed(error, INVALID_FILE_ATTRIBUTES);
     const RealPath file = realPath(name);
     if (file.error) return failed(file.error, INVALID_FILE_ATTRIBUTES);
+    if (!mayUse(file.path, "read")) return failed(ERROR_ACCESS_DENIED, INVALID_FILE_ATTRIBUTES);
     struct stat status;
     if (stat(file.path.c_str(), &status) < 0) return failed(errorFrom(errno), INVALID_FILE_ATTRIBUTES);
     return attributesOf(status);
@@ -103,6 +108,7 @@ BOOL WINAPI CreateDirectoryW(LPCWSTR name, LPSECURITY_ATTRIBUTES security) {
     const RealPath folder = realPath(name);
     if (!folder.error) return failed(ERROR_ALREADY_EXISTS, FALSE);
     if (folder.error != ERROR_FILE_NOT_FOUND) return failed(folder.error, FALSE);
+    if (!mayUse(folder.path.parent_path(), "add")) return failed(ERROR_ACCESS_DENIED, FALSE);
     if (mkdir(folder.path.c_str(), 0777) < 0)
         return failed(errno == EEXIST ? ERROR_ALREADY_EXISTS : errorFrom(errno), FALSE);
     if (security) setAccessList(folder.path, accessListIn(security->lpSecurityDescriptor));

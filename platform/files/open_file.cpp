@@ -11,6 +11,7 @@
 #include <mutex>
 #include <vector>
 
+#include "files/access_lists.h"
 #include "files/path.h"
 #include "kernel/faults.h"
 
@@ -115,7 +116,10 @@ DWORD refusal(std::u16string_view name, const RealPath& file, const OpenRequest&
     if (asFolder) return ERROR_PATH_NOT_FOUND;
     if (!file.error && request.disposition == CREATE_NEW) return ERROR_FILE_EXISTS;
     if (!file.error && std::filesystem::is_directory(file.path)) return ERROR_ACCESS_DENIED;
-    return 0;
+    const bool changes = claimOf(request).uses & ~FILE_SHARE_READ;
+    const bool isAllowed =
+        file.error ? mayUse(file.path.parent_path(), "add") : mayUse(file.path, changes ? "change" : "read");
+    return isAllowed ? 0 : ERROR_ACCESS_DENIED;
 }
 
 int openDescriptor(const std::filesystem::path& path, const OpenRequest& request, bool existed) {
@@ -215,6 +219,7 @@ std::shared_ptr<OpenFile> openFile(std::u16string_view name, const OpenRequest& 
             return refused(error);
         }
         auto opened = std::make_shared<OpenFile>(name, request, file.path, descriptor);
+        if (!existed) noteCreator(file.path);
         if (existed && empties(request) && ftruncate(descriptor, 0) < 0) return refused(errorFrom(errno));
         if (creates(request)) SetLastError(existed ? ERROR_ALREADY_EXISTS : 0);
         return opened;

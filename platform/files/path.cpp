@@ -180,6 +180,8 @@ RealPath realPath(std::u16string_view name) {
     if (parts.error) return {{}, parts.error};
     if (join(parts).size() >= MAX_PATH) return {{}, ERROR_PATH_NOT_FOUND};
     Found found = find(rootFolder(parts.root), parts.names);
+    if (found.error && parts.root.starts_with(u'\\') && !exists(rootFolder(parts.root)))
+        found.error = ERROR_BAD_NET_NAME;
     if (!found.error && parts.asFolder && !std::filesystem::is_directory(found.path)) found.error = ERROR_DIRECTORY;
     return {std::move(found.path), found.error};
 }

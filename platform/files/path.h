@@ -12,8 +12,8 @@ namespace platform {
 
 struct RealPath {
     std::filesystem::path path;  // empty when Windows refuses the name
-    DWORD error;                 // 0: it exists, 2: only its folder does, 3: not even that, 123: no valid name,
-                                 // 267: a file, where the separator at the end asks for a folder
+    DWORD error;                 // 0: it exists, 2: only its folder does, 3: not even that, 67: nor the server's share,
+                                 // 123: no valid name, 267: a file, where the separator at the end asks for a folder
 };
 
 // Finds names in any case and by their 8.3 form. What does not exist yet keeps the spelling that was asked for.

@@ -6,6 +6,7 @@
 #include <string>
 #include <string_view>
 
+#include "files/access_lists.h"
 #include "files/path.h"
 #include "kernel/computer.h"
 #include "kernel/faults.h"
@@ -19,7 +20,12 @@ namespace {
 constexpr std::u16string_view kWindowsFolder = u"C:\\Windows";
 constexpr std::u16string_view kCommonDataFolder = u"C:\\ProgramData";
 
-const Resident made([] { std::filesystem::create_directories(realPath(kWindowsFolder).path); }, [] {});
+// Every user may add to the common folder, and change only what they have made there.
+void makeFolders() {
+    std::filesystem::create_directories(realPath(u"C:\\Windows\\Temp").path);
+    setAccessList(realPath(kCommonDataFolder).path, "Creator change, Users add");
+}
+const Resident made(makeFolders, [] {});
 
 // The length when the text fits, else the size that is needed.
 template <typename Text, typename Unit>

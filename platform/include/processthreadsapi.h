@@ -51,6 +51,8 @@ UINT WINAPI WinExec(LPCSTR commandLine, UINT show);  // above 31 when the progra
 HANDLE WINAPI CreateThread(struct _SECURITY_ATTRIBUTES* security, SIZE_T stackSize, LPTHREAD_START_ROUTINE routine,
                            LPVOID parameter, DWORD flags, LPDWORD threadId);
 DWORD WINAPI GetCurrentThreadId();
+DWORD WINAPI GetCurrentProcessId();
+BOOL WINAPI ProcessIdToSessionId(DWORD process, DWORD* session);  // of this process; 0 is that of the services
 
 DWORD WINAPI TlsAlloc();
 BOOL WINAPI TlsFree(DWORD index);

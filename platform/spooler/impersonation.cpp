@@ -2,6 +2,8 @@
 
 #include <winsplp.h>
 
+#include <utility>
+
 #include "kernel/faults.h"
 #include "threads/token.h"
 
@@ -13,6 +15,15 @@ thread_local bool reverted = false;
 }  // namespace
 
 bool actsAsSpooler() { return reverted && !currentToken(); }
+
+SpoolerRights::SpoolerRights() : _client(currentToken()), _reverted(std::exchange(reverted, true)) {
+    setCurrentToken(nullptr);
+}
+
+SpoolerRights::~SpoolerRights() {
+    reverted = _reverted;
+    setCurrentToken(_client);
+}
 
 }  // namespace platform
 

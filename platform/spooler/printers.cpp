@@ -3,6 +3,7 @@
 #include <atomic>
 #include <mutex>
 
+#include "files/access_lists.h"
 #include "kernel/faults.h"
 #include "registry/registry.h"
 #include "spooler/drivers.h"
@@ -49,7 +50,7 @@ constexpr struct {
 
 constexpr std::u16string_view kDevmode = u"Default DevMode";
 
-// Stands where Windows keeps a security descriptor: the access that users have.
+// Stands where Windows keeps a security descriptor: the access that all users have.
 constexpr std::u16string_view kUsersAccess = u"Security";
 
 std::atomic<int> openHandles = 0;
@@ -99,8 +100,8 @@ Reply<PRINTER_INFO_2W> informationOf(const PrinterName& name) {
     if (!name.server.empty()) reply.text(&PRINTER_INFO_2W::pServerName, name.server);
     reply.text(&PRINTER_INFO_2W::pPrinterName, name.text());
     answerDevmode(reply, name.key);
-    reply.block(&PRINTER_INFO_2W::pSecurityDescriptor,
-                registry::read(name.key, kUsersAccess).value_or(registry::Value()).data);
+    const bool usersManage = registry::readNumber(name.key, kUsersAccess) & PRINTER_ACCESS_ADMINISTER;
+    reply.block(&PRINTER_INFO_2W::pSecurityDescriptor, descriptorOf(usersManage ? "Users manage" : "Users print"));
     return reply;
 }
 

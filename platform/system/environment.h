@@ -1,4 +1,4 @@
-// The computer, the user who is logged on, and the environment variables that this gives his programs.
+// The computer, the user who is logged on, and the environment variables that this gives the calling thread.
 #pragma once
 
 #include <optional>

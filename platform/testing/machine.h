@@ -37,8 +37,8 @@ class Machine {
     std::string read(std::string_view path) const;  // empty when there is no such file
     bool has(std::string_view path) const;
 
-    // Who may use a file or a folder, in any words; "Everyone" is a list that restricts nobody. What has no list of its
-    // own has that of its folder. Lists are only kept and copied: reserve() is what shuts users out.
+    // Who may use a file or a folder: "operator change, Users read", as files/access_lists.h explains. What has no list
+    // of its own has that of its folder.
     Machine& setAccessList(std::string_view path, std::string_view list);
     std::string accessList(std::string_view path) const;
 

@@ -129,6 +129,9 @@ class TKV_Controller {
     // Everything that the first of the two files with a name holds, and the catalogue that was loaded last.
     // getPreferenceStatus tells whether the file could be read.
     void loadSettingsFile(WideView path, WideView otherwise);
+    // The same for a job, which is printed on the media that were chosen for it: the file holds those that the
+    // catalogue has lost since.
+    void loadSettingsOfJob(WideView path);
     LONG getPreferenceStatus();  // kNoPreference
     void purgeStaleTicketFiles(DWORD minutes) { _tell(&TKV_Service::purgeStaleTicketFiles, minutes); }
     void clearUserMedia();
@@ -388,6 +391,7 @@ class TKV_Controller {
     JobSettingsRecord _jobSettings;  // the working copy; the preferences get it with every change
     std::string _ticketText;
 
+    bool _printsJob = false;
     bool _pristine = true;
     bool _defaultsLoaded = false;
     bool _catalogueChanged = false;

@@ -40,13 +40,19 @@ void TKV_Controller::loadSettingsFile(WideView path, WideView otherwise) {
     reloadJobSettings();
     const std::optional<WideText> catalogue = getRememberedCataloguePath();
     if (catalogue) std::ignore = loadMediaCatalogue(*catalogue, true);
-    if (!catalogue || FileIsMissing(*catalogue)) _keepMediaInCatalogue();  // one that is only out of reach costs none
+    // A sheet's media outlast a catalogue that is only out of reach.
+    if (!catalogue || FileIsMissing(*catalogue) || _printsJob) _keepMediaInCatalogue();
 
     _service->loadTicketFromPreferences();
     _selectSettingsInValidator();
     restorePageExceptions();
     _loadPlacement();
     _settingsReplaced = true;
+}
+
+void TKV_Controller::loadSettingsOfJob(WideView path) {
+    _printsJob = true;
+    loadSettingsFile(path, {});
 }
 
 LONG TKV_Controller::getPreferenceStatus() {

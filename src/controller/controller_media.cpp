@@ -79,6 +79,7 @@ bool TKV_Controller::loadMediaCatalogue(WideView path, bool reloadSizes) {
 // A job whose body medium the catalogue lacks would get no ticket at all. Body and interleaves get what the job page
 // stores for them when it opens.
 void TKV_Controller::_keepMediaInCatalogue() {
+    if (_printsJob) _service->addUserMediaToCatalogue();
     if (getMediaCount() <= 0) return;
     _jobSettings.bodyMedia = MediumLike(*_service, _jobSettings.bodyMedia).value_or(_service->getMediumName(0));
     if (!_jobSettings.secondMedia.empty())

@@ -61,7 +61,7 @@ void LoadJobSettings(HANDLE printer, const DriverDevmode& settings, bool isPcl) 
         const std::optional<PrinterFolders> folders = UiMakePrinterFolders(printer);
         path = folders ? PrinterSettingsFilePath(*folders, isPcl).initial : WideText();
     }
-    if (!FileIsMissing(path)) UiLoadSettingsFile(path, {});
+    if (!FileIsMissing(path)) UiLoadSettingsOfJob(path);
 }
 
 // The tray goes from the ticket into the settings, the application's number of copies the other way.

@@ -4,7 +4,9 @@ bool FileExists(WideView path) { return GetFileAttributesW(WideText(path).c_str(
 
 bool FileIsMissing(WideView path) { return !FileExists(path) && IsNotFound(GetLastError()); }
 
-bool IsNotFound(DWORD error) { return error == ERROR_FILE_NOT_FOUND || error == ERROR_PATH_NOT_FOUND; }
+bool IsNotFound(DWORD error) {
+    return error == ERROR_FILE_NOT_FOUND || error == ERROR_PATH_NOT_FOUND || error == ERROR_BAD_NET_NAME;
+}
 
 void ClearReadOnlyAttribute(const WideText& path) {
     const DWORD attributes = GetFileAttributesW(path.c_str());

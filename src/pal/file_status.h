@@ -5,6 +5,6 @@
 
 bool FileExists(WideView path);
 bool FileIsMissing(WideView path);  // for certain: one that cannot be reached neither exists nor is missing
-bool IsNotFound(DWORD error);       // the file or its folder
+bool IsNotFound(DWORD error);       // the file, its folder or the server's share
 
 void ClearReadOnlyAttribute(const WideText& path);

@@ -83,6 +83,16 @@ struct DeviceContextTraits {
 };
 using DeviceContext = Owner<DeviceContextTraits>;
 
+// A block that the system has allocated for its caller.
+template <typename Block>
+struct LocalTraits {
+    using Handle = Block*;
+    static Handle none() { return nullptr; }
+    static void close(Handle block) { LocalFree(block); }
+};
+template <typename Block>
+using LocalBlock = Owner<LocalTraits<Block>>;
+
 // A block of the process heap: the allocator on which the module and its callers agree.
 struct HeapFreer {
     void operator()(void* block) const { HeapFree(GetProcessHeap(), 0, block); }

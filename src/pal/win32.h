@@ -14,6 +14,7 @@
 // clang-format off
 #include <windows.h>
 
+#include <aclapi.h>
 #include <objbase.h>
 #include <oleauto.h>
 #include <bidispl.h>

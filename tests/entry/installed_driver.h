@@ -9,6 +9,7 @@
 
 #include "common/texts.h"
 #include "entry/exports.h"
+#include "spooler/impersonation.h"
 #include "testing/loaded_library.h"
 #include "testing/machine.h"
 
@@ -53,7 +54,11 @@ struct InstalledDriver {
     }
 
     // What the spooler does for a new printer: the driver writes its fonts and papers into the printer's data.
-    void initializePrinter() { CALL(DrvPrinterEvent)(name(), PRINTER_EVENT_INITIALIZE, 0, 0); }
+    void initializePrinter() { initializePrinter(_name); }
+    void initializePrinter(std::u16string added) {
+        const platform::SpoolerRights rights;
+        CALL(DrvPrinterEvent)(added.data(), PRINTER_EVENT_INITIALIZE, 0, 0);
+    }
 
     void damageDescription() { machine.write(_folder + "\\CFG.XML", "no longer a description"); }
 

@@ -1,6 +1,7 @@
 // How the render module and the driver talk about a job. What its ticket says is in printed_jobs_test.cpp.
 #include "entry/installed_driver.h"
 #include "host/job_editor.h"
+#include "system/service.h"
 
 using namespace platform;
 
@@ -128,6 +129,10 @@ TEST_F(JobExports, TellTheUserOfAStoppedJob) {
     ASSERT_EQ(machine.boxes().size(), 1u);
     EXPECT_EQ(machine.boxes()[0].caption, "Job Stopped");
     EXPECT_FALSE(job.record.state);
+
+    const ServiceThread unseen;
+    EXPECT_EQ(job.start(), "-1");
+    EXPECT_EQ(machine.boxes().size(), 1u);
 }
 
 TEST_F(JobExports, RepairTheSettingsOfTheRenderModule) {

@@ -21,7 +21,7 @@ const std::string kLog = kTemp + "palLog.txt";
 
 // One of the sample printers on a computer of its own, and the settings of a job for it.
 struct Press : InstalledDriver {
-    explicit Press(const Printer& sample = samplePrinter("QIR-900")) : InstalledDriver(sample) {}
+    explicit Press(const Printer& sample = samplePrinter("QIR-900")) : InstalledDriver(sample) { initializePrinter(); }
 
     JobEditor edit() { return JobEditor(printer, settings); }
     JobTexts print(const WCHAR* name = u"Menu") { return RenderModule(*module, printer).print(settings, name, 1); }
@@ -203,13 +203,17 @@ TEST(PrintedJob, OfASharedPrinterHasTheSettingsThatAnyOfItsUsersSavedLast) {
     EXPECT_TRUE(says(press.ticket(), "(Blue)"));
 }
 
-TEST(PrintedJob, HasItsSavedTicketAnHourLaterAndAfterOtherJobs) {
+TEST(PrintedJob, HasItsSavedTicketDaysLaterAndAfterOtherJobsAndSheets) {
     Press press;
     const auto morning = std::chrono::sys_days(std::chrono::year(2024) / 3 / 14) + 9h + 5min;
     press.machine.setClock(morning);
     DriverDevmode other = press.settings;
     press.edit().set(Setting::copies, 12).saveAsTicket(u"zuticket_3_14_9_5_412_2280");
-    press.machine.setClock(morning + 1h);
+    press.machine.setClock(morning + 6 * 24h);
+    {
+        const JobEditor sheet = press.edit();
+        UiPurgeStaleTicketFiles(60);
+    }
 
     const RenderModule renderer(*press.module, press.printer);
     EXPECT_TRUE(says(renderer.print(other, u"Without a ticket").start, "numcopies(1)"));
@@ -290,6 +294,7 @@ TEST(PrintedJob, IsNotSpoiltByAnotherPrinterThatIsNotInstalledProperly) {
         broken.folder += std::to_string(lost.size());
         std::erase_if(broken.files, [&](const DriverFile& file) { return file.name == lost; });
         press.machine.install(broken);
+        press.initializePrinter(wide(broken.name));
         const PrinterHandle printer = OpenPrinterByName(wide(broken.name));
         const JobTexts job = RenderModule(*press.module, printer.get()).print({}, u"Menu");
         EXPECT_EQ(job.start.empty(), lost.ends_with(".INI"));
@@ -311,6 +316,7 @@ TEST(JobsAtOnce, OfEightPrintersEachGetTheirOwnText) {
         const std::string name = "Press " + std::to_string(number);
         const char* const models[] = {"QIR-900", "QIR-900-PCL", "QIR-900", "QIR-900-Raster"};
         press.machine.install(sample(models[number % 4], name, number % 3 ? "" : "Share of " + name));
+        press.initializePrinter(wide(name));
         Queue& queue = queues.emplace_back(Queue{OpenPrinterByName(wide(name)), DriverDevmode(), wide(name)});
         const auto page = static_cast<LONG>(number);
         JobEditor(queue.printer.get(), queue.settings)

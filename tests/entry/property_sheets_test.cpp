@@ -102,7 +102,7 @@ TEST(PropertySheetStart, FindsTheJobsTicketAndTheUsersSettings) {
         JobEditor(driver.printer, settings).set(Setting::copies, kOfUser).saveForPrinter();
         JobEditor(driver.printer, settings).set(Setting::copies, kOfTicket).saveAsTicket(u"ticket");
         const std::string oldTicket = utf8(TemporaryFilePath(u"zuticket_3_14_8_5_0_1"));
-        driver.machine.write(oldTicket, "").setClock(std::chrono::sys_days(std::chrono::year(2024) / 3 / 15));
+        driver.machine.write(oldTicket, "").setClock(std::chrono::sys_days(std::chrono::year(2024) / 3 / 22));
 
         SetFieldText(settings.priv.extension.zuTicketLocation, row.ticket);
         DOCUMENTPROPERTYHEADER header = driver.request(DM_PROMPT | DM_NOPERMISSION, &settings, &settings);

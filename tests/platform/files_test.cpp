@@ -281,9 +281,30 @@ TEST(Files, AreCreatedOnceHoweverManyThreadsTry) {
     }
 }
 
+TEST(Files, AreOpenToThoseWhomTheirAccessListsName) {
+    Machine machine;
+    machine.write("C:\\Users\\operator\\own", "").write("C:\\new", "");
+    ASSERT_TRUE(CreateDirectoryW(u"C:\\ProgramData", nullptr) && CreateDirectoryW(u"C:\\ProgramData\\Shop", nullptr));
+    ASSERT_TRUE(CopyFileW(u"C:\\new", u"C:\\ProgramData\\Shop\\rates", FALSE));
+    EXPECT_EQ(machine.accessList("C:\\ProgramData\\Shop\\rates"), "operator change, Users add");
+
+    machine.setUser("Ann");
+    const auto errorOf = [](BOOL done) { return done ? 0 : GetLastError(); };
+    EXPECT_EQ(errorOf(GetFileAttributesW(u"C:\\Users\\operator\\own") != INVALID_FILE_ATTRIBUTES), ERROR_ACCESS_DENIED);
+    EXPECT_EQ(errorOf(CopyFileW(u"C:\\ProgramData\\Shop\\rates", u"C:\\ProgramData\\Shop\\copy", TRUE)), 0u);
+    EXPECT_EQ(errorOf(CopyFileW(u"C:\\new", u"C:\\ProgramData\\Shop\\rates", FALSE)), ERROR_ACCESS_DENIED);
+    EXPECT_EQ(errorOf(DeleteFileW(u"C:\\ProgramData\\Shop\\rates")), ERROR_ACCESS_DENIED);
+    const auto replace = [] {
+        return MoveFileExW(u"C:\\ProgramData\\Shop\\copy", u"C:\\ProgramData\\Shop\\rates", MOVEFILE_REPLACE_EXISTING);
+    };
+    EXPECT_EQ(errorOf(replace()), ERROR_ACCESS_DENIED);
+    machine.setAccessList("C:\\ProgramData\\Shop\\rates", "operator change, Ann change");
+    EXPECT_EQ(errorOf(replace()), 0u);
+}
+
 TEST(Files, AreMovedOverOthersOnlyOnRequestAndWhileNobodyUsesThose) {
     Machine machine;
-    machine.write("C:\\new", "new").write("C:\\Old", "old").setAccessList("C:\\new", "Ann");
+    machine.write("C:\\new", "new").write("C:\\Old", "old").setAccessList("C:\\new", "operator change");
     const auto moveError = [](DWORD flags) { return MoveFileExW(u"C:\\new", u"C:\\OLD", flags) ? 0 : GetLastError(); };
     EXPECT_EQ(moveError(0), ERROR_ALREADY_EXISTS);
 
@@ -296,6 +317,6 @@ TEST(Files, AreMovedOverOthersOnlyOnRequestAndWhileNobodyUsesThose) {
 
     EXPECT_EQ(moveError(MOVEFILE_REPLACE_EXISTING), 0u);
     EXPECT_EQ(machine.read("C:\\Old"), "new");
-    EXPECT_EQ(machine.accessList("C:\\Old"), "Ann");
+    EXPECT_EQ(machine.accessList("C:\\Old"), "operator change");
     EXPECT_EQ(moveError(MOVEFILE_REPLACE_EXISTING), ERROR_FILE_NOT_FOUND);
 }

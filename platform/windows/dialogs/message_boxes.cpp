@@ -8,6 +8,7 @@
 
 #include "drawing/text_layout.h"
 #include "kernel/computer.h"
+#include "system/service.h"
 #include "text/utf8.h"
 #include "windows/dialogs/dialog.h"
 
@@ -112,6 +113,11 @@ using namespace platform;
 
 int WINAPI MessageBoxW(HWND owner, LPCWSTR text, LPCWSTR caption, UINT type) {
     const ShownBox box = {caption ? utf8(caption) : "Error", text ? utf8(text) : "", type};
+    if (isServiceThread()) {
+        std::fprintf(stderr, "platform: the print queue waits for an answer to \"%s\", which nobody sees\n",
+                     box.text.c_str());
+        std::abort();
+    }
     const std::vector<int> buttons = buttonsOf(type);
     if (const auto answer = plannedAnswer(box, buttons)) return *answer;
     return hasInputSource() ? askUser(owner, box, buttons) : buttons.front();

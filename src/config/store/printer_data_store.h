@@ -15,6 +15,7 @@ constexpr const WCHAR* binaryDescription = TEXT("PDFName");              // of t
 constexpr const WCHAR* binaryDescriptionSize = TEXT("BasePdfSize");      // without what the driver appends to it
 constexpr const WCHAR* installableOptions = TEXT("InstallableOptions");  // what is built in, a list of texts
 constexpr const WCHAR* memory = TEXT("Memory");                          // megabytes
+constexpr const WCHAR* margins = TEXT("Margin");                         // MarginRecord records
 constexpr const WCHAR* paperSizes = TEXT("PaperSizes");                  // PaperSizeEntry records
 constexpr const WCHAR* fontSubstitutes = TEXT("FontSubs");               // a list of texts
 }  // namespace stored

@@ -153,7 +153,7 @@ void PublishDescriptionData(PrinterConfiguration& configuration, bool alsoShared
     PublishFonts(configuration, alsoShared);
 
     const std::vector<MarginRecord> margins = MakeMarginRecords(configuration);
-    PrinterDataWrite(configuration.printer, TEXT("Margin"), REG_BINARY, margins.data(),
+    PrinterDataWrite(configuration.printer, stored::margins, REG_BINARY, margins.data(),
                      margins.size() * sizeof(MarginRecord), alsoShared);
     PublishPapers(configuration, alsoShared);
     PublishRecords(configuration, TEXT("StdPapers"), MakeStdPapers(configuration), alsoShared);

@@ -52,7 +52,23 @@ void PublishOutputMark(const PrinterConfiguration& configuration) {
         PrinterDataWriteShared(configuration.printer, TEXT(".RAST"), REG_DWORD, &kYes, sizeof kYes);
 }
 
+// The first initialisation leaves the margins in the printer's data. Later ones keep what an administrator has changed.
+bool IsNewPrinter(HANDLE printer) {
+    const StoredValue margins = PrinterDataReadShared(printer, stored::margins);
+    return !margins && !margins.unreadable;
+}
+
+// Windows would otherwise record the documents and have the spooler's service render them, which finds none of the
+// user's files: neither the ticket that a document names nor the settings of a printer that is not shared.
+void LetProgramsRenderJobs(HANDLE printer) {
+    const auto information = GetPrinterInfo2(printer);
+    if (!information) return;
+    information->Attributes |= PRINTER_ATTRIBUTE_RAW_ONLY;
+    SetPrinterInfo2(printer, *information);
+}
+
 void OnPrinterInitialize(const PrinterEvent& event) {
+    const bool isNew = IsNewPrinter(event.printer);
     const DWORD named = PublishDriverIni(event.printer);
     const LONG baseSize = PublishDescriptionFile(event.printer);
     RunFontInstaller(event.printer);
@@ -67,8 +83,11 @@ void OnPrinterInitialize(const PrinterEvent& event) {
                        DevmodeBuildDefault(*configuration, event.printerName, PresetSettings::administrators));
     RegisterCustomSizeForms(*configuration, true);
     PublishOutputMark(*configuration);
-    if (ConfigIsImageOutput(*configuration) && !ConfigIsXpsPipeline(*configuration))
+    if (ConfigIsXpsPipeline(*configuration)) return;
+    if (ConfigIsImageOutput(*configuration))
         RegisterPrintProcessor(event.printer);
+    else if (isNew)
+        LetProgramsRenderJobs(event.printer);
 }
 
 void OnPrinterDelete(const PrinterEvent& event) { DeletePrinterFilesAllUsers(event.printer); }

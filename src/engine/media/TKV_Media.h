@@ -150,6 +150,7 @@ class TKV_Media {
     bool renameMedium(WideView oldName, const CatalogueMediumEntry& source,
                       const std::array<bool, kRenameFields>& take);
     bool deleteMedium(LONG index);
+    void addMissingMedia(const std::vector<MediaRecord>& media);  // those whose names are not taken
     void setMediumPunchable(LONG index, DWORD punchable);
     void setMediumPunchableByName(WideView name, DWORD punchable) { setMediumPunchable(findMedium(name), punchable); }
     void setMediumPrecollated(LONG index, DWORD precollated);

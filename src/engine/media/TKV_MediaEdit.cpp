@@ -7,6 +7,7 @@
 #include "engine/media/TKV_CharCheck.h"
 #include "engine/media/TKV_Media.h"
 #include "pal/containers.h"
+#include "pal/lengths.h"
 
 namespace {
 
@@ -119,6 +120,23 @@ bool TKV_Media::deleteMedium(LONG index) {
     if (!_has(index)) return _fail(kNotFoundOrTaken);
     _catalogue.erase(_catalogue.begin() + index);
     return true;
+}
+
+// Each brings its size along: the size list may have lost that too. Points are the one unit that a record has for sure.
+void TKV_Media::addMissingMedia(const std::vector<MediaRecord>& media) {
+    constexpr DWORD kInches = 0;
+    for (const MediaRecord& medium : media) {
+        if (findMedium(medium.name) >= 0) continue;
+        const float width = static_cast<float>(medium.widthPoints), height = static_cast<float>(medium.heightPoints);
+        addSizeFromValues(width / kPointsPerInch, height / kPointsPerInch, width, height, kInches, {});
+        addMedium(medium.name, getSizeCount() - 1,
+                  {.colour = medium.colour,
+                   .weight = medium.weight,
+                   .type = medium.type,
+                   .sides = medium.sides,
+                   .precollated = medium.precollated,
+                   .punchable = medium.punchable});
+    }
 }
 
 void TKV_Media::setMediumPunchable(LONG index, DWORD punchable) {

@@ -84,6 +84,7 @@ class TKV_Preference {
     void clearExceptionTemplates() { _templates.clear(); }
 
     // The catalogue's media as the last loaded file held them. Nobody adds one by hand.
+    const std::vector<MediaRecord>& getUserMedia() const { return _userMedia; }
     void getUserMedium(LONG index, MediaRecord& record) const;
     void addUserMedium(const MediaRecord&) {}
     LONG getUserMediaCount() const { return static_cast<LONG>(_userMedia.size()); }

@@ -14,8 +14,8 @@ using std::chrono::minutes;
 
 constexpr WideView kTicketName = TEXT("zuticket_");
 
-// A ticket must outlive the job that names it, also when the hour or the day changes right after it was saved.
-constexpr minutes kLongestJobStart{30};
+// A document that names a ticket may be printed days after its settings were chosen, and again after that.
+constexpr std::chrono::days kShortestLife{7};
 
 using TicketTime = TKV_Preference::TicketTime;
 
@@ -42,12 +42,12 @@ minutes AgeOf(const TicketTime& ticket, int year, const TicketTime& now) {
 
 // The fields are compared one by one, as they stand in the name: on request the minute, otherwise hour, day and month.
 bool IsStale(const TicketTime& ticket, DWORD longestAge, int year, const TicketTime& now) {
-    const minutes age = AgeOf(ticket, year, now);
+    if (AgeOf(ticket, year, now) < kShortestLife) return false;
     if (longestAge >= 1 && longestAge <= 60) {
         const DWORD threshold = now.minute > longestAge ? now.minute - longestAge : 0;
-        if (ticket.minute <= threshold && age >= minutes(longestAge)) return true;
+        if (ticket.minute <= threshold) return true;
     }
-    return (ticket.hour < now.hour || ticket.day < now.day || ticket.month < now.month) && age >= kLongestJobStart;
+    return ticket.hour < now.hour || ticket.day < now.day || ticket.month < now.month;
 }
 
 }  // namespace

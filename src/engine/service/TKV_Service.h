@@ -201,6 +201,9 @@ class TKV_Service : public TKV_ServiceValidation {
     void getUserMedium(LONG index, MediaRecord& medium) { ask(&TKV_Preference::getUserMedium, index, medium); }
     void addUserMedium(const MediaRecord& medium) { ask(&TKV_Preference::addUserMedium, medium); }
     void clearUserMedia() { ask(&TKV_Preference::clearUserMedia); }
+    void addUserMediaToCatalogue() {  // those that it lacks
+        if (_media && _preference) _media->addMissingMedia(_preference->getUserMedia());
+    }
     CustomInsertionBlock getCustomInsertion() { return ask(&TKV_Preference::getCustomInsertion); }
     void setCustomInsertion(const CustomInsertionBlock& block) { ask(&TKV_Preference::setCustomInsertion, block); }
     void clearCustomInsertion() { ask(&TKV_Preference::clearCustomInsertion); }

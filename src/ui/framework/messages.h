@@ -1,4 +1,4 @@
-// Messages of the driver to the user: the system's message boxes.
+// Messages of the driver to the user: the system's message boxes. Where no user is they are not shown.
 #pragma once
 
 #include "config/configuration.h"

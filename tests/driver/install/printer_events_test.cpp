@@ -200,6 +200,30 @@ TEST(PrinterEvents, ARasterPrinterGetsItsOwnPrintProcessorAndFiles) {
     EXPECT_EQ(utf8(GetPrinterInfo2(press.handle.get())->pPrintProcessor), "QIRPRINT");
 }
 
+// With the "advanced printing features" the spooler's service renders the jobs, far from the user's files.
+TEST(PrinterEvents, OnlyANewPrinterLosesTheAdvancedPrintingFeatures) {
+    for (const char* model : {"QIR-900", "QIR-900-PCL", "QIR-900-Raster", "QIR-900-XPS"}) {
+        SCOPED_TRACE(model);
+        Machine machine;
+        machine.install(samplePrinter(model));
+        const PrinterHandle printer = OpenPrinterByName(wide(model));
+        const auto initialize = [&] {
+            HandlePrinterEvent(wide(model), PRINTER_EVENT_INITIALIZE, 0);
+            return GetPrinterInfo2(printer.get());
+        };
+        const bool needsUsersFiles = model == std::string("QIR-900") || model == std::string("QIR-900-PCL");
+        const auto information = initialize();
+        EXPECT_EQ((information->Attributes & PRINTER_ATTRIBUTE_RAW_ONLY) != 0, needsUsersFiles);
+
+        information->Attributes = PRINTER_ATTRIBUTE_LOCAL;  // an administrator wants them back
+        ASSERT_TRUE(SetPrinterInfo2(printer.get(), *information));
+        machine.fail("GetPrinterDataW", ERROR_ACCESS_DENIED, "Margin");
+        EXPECT_EQ(initialize()->Attributes, PRINTER_ATTRIBUTE_LOCAL);
+        machine.failNothing();
+        EXPECT_EQ(initialize()->Attributes, PRINTER_ATTRIBUTE_LOCAL);
+    }
+}
+
 TEST(PrinterEvents, ABinaryDescriptionGetsTheMetricsOfThePrintersFonts) {
     SettingsPrinter press(
         {.dataFile = "press.pdf",
@@ -212,6 +236,10 @@ TEST(PrinterEvents, ABinaryDescriptionGetsTheMetricsOfThePrintersFonts) {
     EXPECT_EQ(press.machine.printerData("Press 7", "BasePdfSize"), "2");
     EXPECT_EQ(press.machine.read(std::string(kDriverFolder) + "press.pdf"), "prABC");
     EXPECT_EQ(press.machine.printerData("Press 7", "Zqm"), "");
+
+    press.machine.write(std::string(kDriverFolder) + "press.pdf", "PR");  // that of a newer driver
+    ASSERT_TRUE(UpgradePrinter(TEXT("Press 7")));
+    EXPECT_EQ(press.machine.read(std::string(kDriverFolder) + "press.pdf"), "PRABC");
 }
 
 TEST(PrinterEvents, TheWatermarksOfAnXpsPrinterAreKnownByTheirText) {

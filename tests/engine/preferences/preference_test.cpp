@@ -609,19 +609,15 @@ TEST(TicketFiles, GoWhenTheirJobsAreLongOver) {
         const char* ticket;
         bool stays;
     } rows[] = {
-        {march5 + 10h + 30min, 5, "zuticket_3_5_10_25_12_7", false},
-        {march5 + 10h + 30min, 6, "zuticket_3_5_10_25_12_7", true},
-        {march5 + 10h + 30min, 0, "zuticket_3_5_10_25_12_7", true},
-        {march5 + 10h + 30min, 61, "zuticket_3_5_9_55_12_7", false},
-        {march5 + 10h + 3min, 5, "zuticket_3_5_10_0_12_7", true},
-        {march5 + 10h, 0, "zuticket_3_5_9_59_12_7", true},         // its job may not have begun yet
-        {march5 + 9h + 59min, 5, "zuticket_3_5_10_0_12_7", true},  // the clock has been set back
-        {march5 - 1min, 5, "zuticket_3_5_0_0_12_7", true},
+        {march5 + 7 * 24h, 5, "zuticket_3_5_0_0_12_7", false},
+        {march5 + 7 * 24h - 1min, 5, "zuticket_3_5_0_0_12_7", true},  // somebody may still print its document
+        {march5 - 1min, 5, "zuticket_3_5_0_0_12_7", true},            // the clock has been set back
         {sys_days(std::chrono::year(2025) / 1 / 1) - 1min, 0, "zuticket_1_1_0_0_12_7", true},
         {march5 + 9h + 59min, 5, "zuticket_3_6_10_0_12_7", false},  // of last year
-        {march5 + 10min, 5, "zuticket_3_4_23_58_12_7", true},
-        {march5 + 40min, 0, "zuticket_3_4_23_58_12_7", false},
-        {february1 + 10h, 0, "zuticket_12_31_23_0_12_7", true},
+        {february1 + 10h + 30min, 0, "zuticket_12_31_23_25_12_7", true},
+        {february1 + 10h + 30min, 5, "zuticket_12_31_23_25_12_7", false},
+        {february1 + 10h + 30min, 6, "zuticket_12_31_23_25_12_7", true},
+        {february1 + 10h + 30min, 61, "zuticket_12_31_23_25_12_7", true},
         {march5 + 10h, 0, "my_zuticket_3_5_10_0", false},
         {march5 + 10h, 0, "ticket_3_4_9_0", true},
     };

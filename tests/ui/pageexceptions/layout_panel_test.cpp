@@ -85,7 +85,7 @@ TEST_F(LayoutPanel, ChecksPagesThatWerePickedAfterTheChoice) {
     panel().click("Two-sided, long edge").click("180 degrees");
     user.click(IDC_EXC_PAGE_4);
     EXPECT_TRUE(says(user.click("Apply to pages").dismiss(), kNoBack));
-    EXPECT_EQ(summary(), Texts{"4 | Exception page |  | Labels"});
+    EXPECT_EQ(summary(), Texts{"4 | Other medium |  | Labels"});
     EXPECT_TRUE(panel().checked("Two-sided, long edge"));
     user.click(IDC_EXC_PAGE_4);
     apply();

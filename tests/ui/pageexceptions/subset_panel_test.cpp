@@ -147,7 +147,7 @@ TEST_F(SubsetPanel, ChecksPagesThatWerePickedAfterTheChoice) {
     panel().click("Stapler").click("Front");
     user.click(IDC_EXC_PAGE_4);
     EXPECT_EQ(user.click("Apply to pages").dismiss(), "This paper is too large for the stapler.");
-    EXPECT_EQ(summary(), Texts{"4 | Exception page |  | Tabloid"});
+    EXPECT_EQ(summary(), Texts{"4 | Other medium |  | Tabloid"});
 }
 
 TEST_F(SubsetPanel, NamesTheMediumThatItsPagesHaveNow) {
@@ -156,7 +156,7 @@ TEST_F(SubsetPanel, NamesTheMediumThatItsPagesHaveNow) {
     pickAll("3..4").choose("Medium", "Labels").click("Apply to pages");
     panel().click("Stacker");
     apply();
-    EXPECT_EQ(summary(), (Texts{"3..4 | Exception pages |  | Labels", "3..4 | Output | Stacker | Labels"}));
+    EXPECT_EQ(summary(), (Texts{"3..4 | Other medium |  | Labels", "3..4 | Output | Stacker | Labels"}));
     user.choose(IDC_EXC_SUMMARY_LIST, 0).click(IDC_EXC_SUMMARY_REMOVE);
     EXPECT_EQ(summary(), Texts{"3..4 | Output | Stacker | "});
     EXPECT_TRUE(user.open("Job").click("Two-sided, long edge").checked("Two-sided, long edge"));

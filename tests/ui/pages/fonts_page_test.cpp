@@ -162,9 +162,8 @@ TEST(FontsPage, KeepsDeletedFontsDeletedWhenTheFontsCannotBeListed) {
 TEST(FontsPage, IsReadOnlyForAUserWhoMayNotChangeThePrinter) {
     Printer sample = samplePrinter("QIR-900");
     sample.readOnly = true;
-    sample.data.push_back({"FontSubs", {"Arial", "Times"}});
     PrintShop shop(sample);
-    User& user = shop.properties().doubleClick(kList, "Arial => Times");
+    User& user = shop.properties().doubleClick(kList, kProposed[0]);
     EXPECT_FALSE(user.isInterrupted());
     for (const int button : {IDC_FONTS_NEW, IDC_FONTS_EDIT, IDC_FONTS_DELETE, IDC_FONTS_DEFAULTS})
         EXPECT_FALSE(user.visible(button)) << button;

@@ -22,6 +22,7 @@
 #include "host/render_module.h"
 #include "ids/summary_page.h"
 #include "propertysheets/sheet_window.h"
+#include "spooler/impersonation.h"
 #include "testing/driver_files.h"
 #include "testing/machine.h"
 #include "testing/steps.h"
@@ -115,7 +116,10 @@ class WatchedShop {
                                        unit.starts_with('+') ? u"1" : u"0", ini.c_str());
 
         std::u16string name = platform::wide(printer.name);
-        _module->find<decltype(DrvPrinterEvent)>("DrvPrinterEvent")(name.data(), PRINTER_EVENT_INITIALIZE, 0, 0);
+        {
+            const platform::SpoolerRights rights;
+            _module->find<decltype(DrvPrinterEvent)>("DrvPrinterEvent")(name.data(), PRINTER_EVENT_INITIALIZE, 0, 0);
+        }
         HANDLE handle = nullptr;
         OpenPrinterW(name.data(), &handle, nullptr);
         _printer.reset(handle);

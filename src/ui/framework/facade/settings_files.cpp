@@ -14,6 +14,8 @@ void UiLoadSettingsFile(const WideText& path, const WideText& otherwise) {
     CallController(&TKV_Controller::loadSettingsFile, path, otherwise);
 }
 
+void UiLoadSettingsOfJob(const WideText& path) { CallController(&TKV_Controller::loadSettingsOfJob, path); }
+
 void UiRestorePageExceptions() { CallController(&TKV_Controller::restorePageExceptions); }
 bool UiIsSettingsFile(WideView path) { return TKV_Preference::isPreferencesFile(path); }
 

@@ -16,6 +16,8 @@ WideText UiGetPreferencePath();
 // Takes over the first of the two files that has a name. A file that is not there leaves the job settings as they are
 // and the page exceptions as they were last saved or loaded.
 void UiLoadSettingsFile(const WideText& path, const WideText& otherwise);
+// The same for a job that is to be printed: media that the catalogue has lost come from the file.
+void UiLoadSettingsOfJob(const WideText& path);
 // A new controller has only the job settings of its initial file. This gives it the page exceptions too.
 void UiRestorePageExceptions();
 // Whether that is the controller's initial file, and could be read. Settings that are not known must not be replaced.

@@ -36,21 +36,61 @@ WideText MakeSubfolder(const WideText& parent, const WideText& name) {
     return folder + kSeparator;
 }
 
+// Null when it cannot be read.
+std::unique_ptr<BYTE[]> ReadAccessList(const WideText& path) {
+    constexpr DWORD kLargestDescriptor = 65576;  // a list has at most 64 KB
+    auto descriptor = std::make_unique_for_overwrite<BYTE[]>(kLargestDescriptor);
+    DWORD needed = 0;
+    if (!GetFileSecurityW(path.c_str(), DACL_SECURITY_INFORMATION, descriptor.get(), kLargestDescriptor, &needed))
+        return nullptr;
+    return descriptor;
+}
+
+// Null also for a list that restricts nobody.
+PACL ListIn(PSECURITY_DESCRIPTOR descriptor) {
+    BOOL isPresent = FALSE, isDefault = FALSE;
+    PACL list = nullptr;
+    const bool isRead = descriptor && GetSecurityDescriptorDacl(descriptor, &isPresent, &list, &isDefault);
+    return isRead && isPresent ? list : nullptr;
+}
+
+// Users of a shared printer own what they have saved for all. Whoever may change the printer may replace it, too.
+void AdmitPrinterManagers(const WideText& folder, PSECURITY_DESCRIPTOR printer) {
+    const auto inherited = ReadAccessList(folder);
+    LocalBlock<EXPLICIT_ACCESS_W> entries;
+    ULONG count = 0;
+    if (!ListIn(printer) || !ListIn(inherited.get())) return;
+    if (GetExplicitEntriesFromAclW(ListIn(printer), &count, entries.out()) != ERROR_SUCCESS) return;
+
+    std::vector<EXPLICIT_ACCESS_W> managers(entries.get(), entries.get() + count);
+    std::erase_if(managers, [](const EXPLICIT_ACCESS_W& entry) {
+        return entry.grfAccessMode != GRANT_ACCESS || !(entry.grfAccessPermissions & PRINTER_ACCESS_ADMINISTER);
+    });
+    for (EXPLICIT_ACCESS_W& manager : managers) {
+        manager.grfAccessPermissions = GENERIC_ALL;
+        manager.grfInheritance = SUB_CONTAINERS_AND_OBJECTS_INHERIT;
+    }
+    LocalBlock<ACL> list;
+    SECURITY_DESCRIPTOR descriptor;
+    if (SetEntriesInAclW(static_cast<ULONG>(managers.size()), managers.data(), ListIn(inherited.get()), list.out()) ==
+            ERROR_SUCCESS &&
+        InitializeSecurityDescriptor(&descriptor, SECURITY_DESCRIPTOR_REVISION) &&
+        SetSecurityDescriptorDacl(&descriptor, TRUE, list.get(), FALSE))
+        SetFileSecurityW(folder.c_str(), DACL_SECURITY_INFORMATION, &descriptor);
+}
+
+// The folders keep what they inherit: each user may read everything there, and change what is their own.
 WideText MakeSharedFolder(const WorkingFolderNames& names) {
     WCHAR common[MAX_PATH] = {};
     if (!SHGetSpecialFolderPathW(nullptr, common, CSIDL_COMMON_APPDATA, TRUE) || !*common) return {};
-    WideText folder = WideText(common) + kSeparator;
-    for (const WideText& name : {names.company, names.product, FolderNameOf(names.share)})
-        folder = MakeSubfolder(folder, name);
-    return folder;
-}
-
-void CopyAccessList(const WideText& from, const WideText& to) {
-    constexpr DWORD kLargestDescriptor = 65576;  // a list has at most 64 KB
-    const auto descriptor = std::make_unique_for_overwrite<BYTE[]>(kLargestDescriptor);
-    DWORD needed = 0;
-    if (GetFileSecurityW(from.c_str(), DACL_SECURITY_INFORMATION, descriptor.get(), kLargestDescriptor, &needed))
-        SetFileSecurityW(to.c_str(), DACL_SECURITY_INFORMATION, descriptor.get());
+    WideText folder = common;
+    bool isNew = false;
+    for (const WideText& name : {names.company, names.product, FolderNameOf(names.share)}) {
+        folder += kSeparator + name;
+        isNew = CreateDirectoryW(folder.c_str(), nullptr);
+    }
+    if (isNew) AdmitPrinterManagers(folder, names.printerAccess);
+    return folder + kSeparator;
 }
 
 void CreateFolderForEveryone(const WideText& folder) {
@@ -75,24 +115,27 @@ std::optional<PrinterFolders> UiMakePrinterFolders(HANDLE printer) {
 
     const WideView printerName = ViewOf(information->pPrinterName);
     const WideView shareName = ViewOf(information->pShareName);
-    const bool isRemote = UiFirstIndexOf(printerName, TEXT("\\\\")) >= 0;
-    const bool isSharedHere = !isRemote && (information->Attributes & PRINTER_ATTRIBUTE_SHARED) && !shareName.empty();
+    const WideText company = ReadBrandingText(driverIni, TEXT("CompanyName"), 31);
+    const WideText product = ReadBrandingText(driverIni, TEXT("ShortName"), 63);
+    const bool isConnection = UiFirstIndexOf(printerName, TEXT("\\\\")) >= 0;
     const WideView remoteName = shareName.empty() ? FileNameOf(printerName) : shareName;
-    const WorkingFolderNames names = {.company = ReadBrandingText(driverIni, TEXT("CompanyName"), 31),
-                                      .product = ReadBrandingText(driverIni, TEXT("ShortName"), 63),
+    // The server shares its folder of the company under the company's name. Without that the printer is like one here.
+    const WideText onServer =
+        FolderOf(printerName) + company + kSeparator + product + kSeparator + FolderNameOf(remoteName) + kSeparator;
+    const bool isRemote = isConnection && !FileIsMissing(onServer);
+    const bool isSharedHere =
+        !isConnection && (information->Attributes & PRINTER_ATTRIBUTE_SHARED) && !shareName.empty();
+    const WorkingFolderNames names = {.company = company,
+                                      .product = product,
                                       .printer = WideText(isRemote ? remoteName : printerName),
                                       .share = WideText(isSharedHere ? shareName : WideView()),
-                                      .isShared = isRemote || isSharedHere};
+                                      .isShared = isRemote || isSharedHere,
+                                      .printerAccess = information->pSecurityDescriptor};
     const WorkingFolders made = UiMakeWorkingFolders(names);
 
     PrinterFolders folders = {driverIni, FolderOf(driverIni), made.working + kSeparator, made.shared};
     if (isSharedHere) folders.working = MakeSubfolder(made.user + kSeparator, FolderNameOf(shareName));
-    if (isRemote) {
-        // The server shares its folder of the company under the company's name.
-        folders.shared = FolderOf(printerName) + names.company + kSeparator + names.product + kSeparator +
-                         FolderNameOf(remoteName) + kSeparator;
-        folders.source = folders.shared;
-    }
+    if (isRemote) folders.source = folders.shared = onServer;
     return folders;
 }
 
@@ -137,7 +180,8 @@ WorkingFolders UiMakeWorkingFolders(const WorkingFolderNames& names) {
 
 void UiCreateOpenFolder(const WideText& folder) {
     if (!FileExists(folder)) CreateFolderForEveryone(folder);
-    CopyAccessList(TemporaryFolder(), folder);
+    if (const auto list = ReadAccessList(TemporaryFolder()))
+        SetFileSecurityW(folder.c_str(), DACL_SECURITY_INFORMATION, list.get());
 }
 
 // The copy gets its name when it is complete: another job of the printer may be reading the file at any moment, and
@@ -154,8 +198,7 @@ void UiCopyDataFile(const WideText& destinationFolder, const WideText& sourceFol
     if (CopyFileW(source.c_str(), copy, FALSE)) {
         if (how.writable) ClearReadOnlyAttribute(copy);
         if (how.overwrite) ClearReadOnlyAttribute(destination);
-        if (MoveFileExW(copy, destination.c_str(), how.overwrite ? MOVEFILE_REPLACE_EXISTING : 0))
-            return CopyAccessList(source, destination);
+        if (MoveFileExW(copy, destination.c_str(), how.overwrite ? MOVEFILE_REPLACE_EXISTING : 0)) return;
     }
     ClearReadOnlyAttribute(copy);
     DeleteFileW(copy);

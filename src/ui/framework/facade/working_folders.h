@@ -42,6 +42,7 @@ struct WorkingFolderNames {
     WideText printer;
     WideText share;  // users of a share work in a folder of its name
     bool isShared;
+    PSECURITY_DESCRIPTOR printerAccess = nullptr;
 };
 struct WorkingFolders {
     WideText user;     // of all the user's printers, without a final backslash
@@ -53,7 +54,7 @@ WorkingFolders UiMakeWorkingFolders(const WorkingFolderNames& names);
 // Makes the folder when it is missing, and gives it the access list of the user's temporary folder.
 void UiCreateOpenFolder(const WideText& folder);
 
-// Copies a file into another folder, with its access list. A copy that fails changes nothing, and nobody is told.
+// Copies a file into another folder, whose access list it gets. A copy that fails changes nothing, and nobody is told.
 struct DataFileCopy {
     WideView extension = {};  // in place of ".pcf"; none keeps the name
     bool overwrite = false;

@@ -22,10 +22,11 @@ const std::string kCommon = "C:\\ProgramData\\Quillane Imaging\\QIR-900\\";
 struct ControllerStart : testing::Test {
     ~ControllerStart() override { UiDeleteController(); }
 
-    void install(const std::string& name, const std::string& shareName = "") {
+    void install(const std::string& name, const std::string& shareName = "", bool readOnly = false) {
         Printer sample = samplePrinter("QIR-900");
         sample.name = name;
         sample.shareName = shareName;
+        sample.readOnly = readOnly;
         machine.install(sample);
         PRINTER_DEFAULTSW access = {nullptr, nullptr, PRINTER_ACCESS_USE};
         OpenPrinterW(wide(name).data(), printer.out(), &access);
@@ -68,7 +69,7 @@ int filesIn(const std::string& folder) {
 TEST_F(ControllerStart, GivesTheUserOfALocalPrinterCopiesOfTheDataFiles) {
     install("Office");
     protect(kDriver + "Media.pcf");
-    machine.setAccessList(kTemp, "operator").setAccessList(kDriver + "Media.pcf", "all read");
+    machine.setAccessList(kTemp, "operator change").setAccessList(kDriver + "Media.pcf", "Users read");
     start();
     const std::string working = kUser + "Office\\";
     EXPECT_EQ(UiGetControllerInitStatus(), 0);
@@ -80,8 +81,7 @@ TEST_F(ControllerStart, GivesTheUserOfALocalPrinterCopiesOfTheDataFiles) {
     EXPECT_EQ(filesIn(working), 4);
     EXPECT_FALSE(machine.has(kCommon));
     EXPECT_FALSE(isReadOnly(working + "Media.cat"));
-    EXPECT_EQ(machine.accessList(working), "operator");
-    EXPECT_EQ(machine.accessList(working + "Media.cat"), "all read");
+    EXPECT_EQ(machine.accessList(working + "Media.cat"), "operator change");
 
     machine.write(working + "Media.atr", "the user's own");
     protect(working + "Media.atr");
@@ -123,6 +123,15 @@ TEST_F(ControllerStart, HasAllUsersOfASharedPrinterWorkWithTheSameFiles) {
     start();
     EXPECT_EQ(utf8(UiGetCataloguePath()), working + "Media.cat");
     EXPECT_EQ(UiGetFeature(Setting::copies), 6);
+}
+
+TEST_F(ControllerStart, LetsOnlyThoseReplaceSharedFilesWhoMayChangeThePrinter) {
+    install("Office", "Prod");
+    start();
+    install("Locked", "Exam", true);
+    start();
+    EXPECT_EQ(machine.accessList(kCommon + "Prod"), "Users change, Creator change, Users add");
+    EXPECT_EQ(machine.accessList(kCommon + "Exam"), "Creator change, Users add");
 }
 
 TEST_F(ControllerStart, TakesTheFilesOfANetworkPrinterFromItsServer) {
@@ -230,7 +239,7 @@ TEST(WorkingFolders, LieBesideTheTemporaryFolderAndStayThere) {
     const WorkingFolders folders = UiMakeWorkingFolders({u"Firm", u"Press", u"Office", u"Hall", true});
     EXPECT_EQ(utf8(folders.user + u"|" + folders.working + u"|" + folders.shared),
               "c:||C:\\ProgramData\\Firm\\Press\\Hall\\");
-    EXPECT_EQ(machine.accessList("C:\\ProgramData\\Firm"), "Everyone");
+    EXPECT_EQ(machine.accessList("C:\\ProgramData\\Firm"), machine.accessList("C:\\ProgramData"));
 }
 
 TEST(DataFileCopy, ThatFailsLeavesTheOldFileAndNothingElse) {

@@ -59,13 +59,16 @@ TEST(JobSaving, ThePrintersNextJobsHaveTheSettings) {
     }
 }
 
-TEST(JobSaving, AllUsersOfASharedPrinterHaveThem) {
+TEST(JobSaving, AllUsersOfASharedPrinterHaveThemAndMayReplaceThem) {
     PrintShop shop(press("Press 7", "Hall 2"));
     chooseBody(shop, "Bond");
     chooseBody(shop, "Pink");
     shop.machine.setUser("nightshift");
     EXPECT_TRUE(says(jobOfAnotherDocument(shop), "%QVXBody: (Pink) on"));
     EXPECT_EQ(shop.preferences("Job").text(IDC_JOB_MEDIA), "Pink");
+    shop.user.choose("Body", "Blue").press("OK");
+    shop.machine.setUser("operator");
+    EXPECT_TRUE(says(jobOfAnotherDocument(shop), "%QVXBody: (Blue) on"));
 }
 
 TEST(JobSaving, ThoseOfANetworkPrinterLieOnItsServer) {
@@ -80,6 +83,22 @@ TEST(JobSaving, ThoseOfANetworkPrinterLieOnItsServer) {
     EXPECT_TRUE(says(shop.nextJob(), "%QVXBody: (Bond) on"));
     shop.machine.setUser("nightshift");
     EXPECT_EQ(shop.preferences("Job").text(IDC_JOB_MEDIA), "Bond");
+}
+
+TEST(JobSaving, ThoseOfANetworkPrinterLieHereWhileItsServerHasNoFolderForThem) {
+    PrintShop shop(press("\\\\srv\\Press 7", "Hall 2"));
+    chooseBody(shop, "Bond");
+    EXPECT_TRUE(says(jobOfAnotherDocument(shop), "%QVXBody: (Bond) on"));
+    EXPECT_EQ(shop.preferences("Job").text(IDC_JOB_MEDIA), "Bond");
+    shop.user.press("OK");
+
+    shop.machine.install(press("\\\\other\\Press 7", "Hall 2"));
+    EXPECT_EQ(shop.user.openPreferences("\\\\other\\Press 7").text(IDC_JOB_MEDIA), "Letter");
+    shop.user.press("Cancel");
+
+    // A server that does not answer may have the folder.
+    shop.machine.fail("GetFileAttributesW", ERROR_BAD_NETPATH, "\\\\srv");
+    EXPECT_FALSE(says(jobOfAnotherDocument(shop), "%QVXBody: (Bond) on"));
 }
 
 TEST(JobSaving, AUserWhoMayNotChangeThePrinterGetsATicket) {

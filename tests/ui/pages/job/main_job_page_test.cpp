@@ -3,6 +3,7 @@
 #include "ids/job_page.h"
 #include "ui/framework/facade/job_settings.h"
 #include "ui/framework/facade/settings_controller.h"
+#include "ui/pageexceptions/exceptions_desk.h"
 #include "ui/pages/job/job_stories.h"
 #include "ui/test_sheet.h"
 
@@ -250,11 +251,24 @@ TEST_F(JobPage, WorksWithAnotherCatalogueFromThenOn) {
     EXPECT_TRUE(says(jobAfterOk(), "%QVXBody: (Grey) on"));
 }
 
-TEST_F(JobPage, ACatalogueChosenBeforeCancelCostsNoJobItsTicket) {
-    open().choose("Body", "Bond").press("OK");
-    reopen("Job").click("Browse").chooseFile(writeCatalogue(*this, "Shop:Grey\nGrey:5:80:grey:plain:2:0:1\n"));
+// A job has its media as they were when its user pressed OK.
+TEST_F(JobPage, ACatalogueChosenBeforeCancelCostsNoJobItsMedia) {
+    open().choose("Body", "Bond").click("Front cover").click("Front side").choose("Front cover", "Cover");
+    user.check("Separator sheets").click("Separators").choose("Separator medium", "Pink");
+    ExceptionsDesk desk{user.open("Page exceptions")};
+    desk.chooseOnly("3..4");
+    desk.useMedium("Blue");
+    desk.chooseOnly("7");
+    desk.insert("Tabs5").press("OK");
+    const std::string job = nextJob();
+    EXPECT_TRUE(says(job, "%%DocumentMedia: (Bond) 612 792 90 (ivory)"));
+
+    reopen("Job").click("Browse").chooseFile(writeCatalogue(*this, "Shop:Bond2\nBond2:5:80:grey:plain:2:0:1\n"));
+    user.dismiss();  // the page exceptions are on media that this catalogue lacks
     user.press("Cancel");
-    EXPECT_TRUE(says(nextJob(), "%QVXBody: (Grey) on"));
+    EXPECT_EQ(nextJob(), job);
+    machine.fail("CreateFileW", ERROR_SHARING_VIOLATION, "Shop.cat");
+    EXPECT_EQ(nextJob(), job);
 }
 
 TEST_F(JobPage, ChecksACoverAgainstTheCatalogueInUse) {

@@ -95,11 +95,12 @@ TEST(TemplateStory, OneFromAnotherCatalogueGetsAMediumOfThisOne) {
                      .open("Summary and templates")
                      .click("Save as")
                      .chooseFile(kManual);
-    user.open("Job").click("Browse").chooseFile(writeCatalogue(shop, "Shop:Grey\nGrey:5:80:grey:plain:2:0:1\n"));
+    user.open("Job").click("Browse").chooseFile(writeCatalogue(
+        shop, "Shop:Grey\nGrey:5:80:grey:plain:2:0:1\nPink90:5:90:pink:plain:2:0:1\nPink80:5:80:pink:plain:2:0:1\n"));
     user.open("Summary and templates").click("Use");
-    EXPECT_EQ(std::ranges::count(user.items(IDC_SUMMARY_LIST), "    Body | Grey"), 1);
+    EXPECT_EQ(std::ranges::count(user.items(IDC_SUMMARY_LIST), "    Body | Pink90"), 1);
     user.press("OK");
-    EXPECT_TRUE(says(shop.nextJob(), "%QVXBody: (Grey) on"));
+    EXPECT_TRUE(says(shop.nextJob(), "%QVXBody: (Pink90) on"));
 }
 
 TEST_F(UserTemplates, AreListedWhenSavedAndGoWithTheirFiles) {
