@@ -6,11 +6,8 @@
 #include "config/config_watermarks.h"
 #include "config/store/printer_access.h"
 #include "driver/devmode/watermark_list.h"
-#include "pal/lengths.h"
 
 namespace {
-
-LONG ToDots(LONG length, DWORD resolution) { return static_cast<LONG>(HundredthsToDots(length, resolution)); }
 
 LONG Scaled(LONG length, LONG factor, LONG divisor) { return static_cast<LONG>(LONGLONG{length} * factor / divisor); }
 
@@ -51,12 +48,14 @@ void WatermarkNameFiles(WatermarkRecord& record, const PrinterConfiguration& con
     const LocalizedResources& texts = *configuration.resources;
     const WideText folder = configuration.workingFolder;
     const WideText name = UnusedFileName(folder, texts.watermarkExtension);
+    const bool hasColorFile = *record.WMColorFile;  // documents may name it, also when the printer has lost its colour
     SetFieldText(record.WMFileName, MakeShortPath(folder + TEXT("\\") + name));
 
     WideText colorFile;
     if (ConfigIsPlainImageOutput(configuration) || ConfigIsXpsPipeline(configuration))
         colorFile = record.WMFileName;
-    else if (!trial && (ConfigHasColorOption(configuration) || ConfigHasForceColorOutput(configuration)))
+    else if (!trial &&
+             (hasColorFile || ConfigHasColorOption(configuration) || ConfigHasForceColorOutput(configuration)))
         colorFile = folder + TEXT("\\") + name.substr(0, name.find('.') + 1) + texts.colorWatermarkExtension;
     SetFieldText(record.WMColorFile, MakeShortPath(colorFile));
 }
@@ -65,7 +64,7 @@ void WriteWatermark(DriverDevmode& settings, const WatermarkRecord& record, cons
                     DWORD resolution) {
     PrivateDevmode& watermark = settings.priv;
     watermark.usWMPlacement = record.WMPlacement;
-    watermark.ptlWMPosition = {ToDots(record.WMPositionX, resolution), -ToDots(record.WMPositionY, resolution)};
+    watermark.ptlWMPosition = WatermarkOffset(record, resolution);
     watermark.extension.sWMTransparency = record.WMTransparency;
     if (WatermarkNeedsOverlay(record, configuration)) return WriteOverlay(settings, record);
     if (record.WMType == WatermarkText)
@@ -76,8 +75,10 @@ void WriteWatermark(DriverDevmode& settings, const WatermarkRecord& record, cons
     watermark.extension.szWMScale.cy = record.WMScaleY;
 }
 
+// One that was made before the printer had colour is grey in colour jobs too.
 void NameWatermarkOverlay(PrivateDevmode& settings, const WatermarkRecord& record, bool forColor) {
-    SetFieldText(settings.wcWMFileName, WatermarkPathInSettings(forColor ? record.WMColorFile : record.WMFileName));
+    const bool isInColor = forColor && *record.WMColorFile;
+    SetFieldText(settings.wcWMFileName, WatermarkPathInSettings(isInColor ? record.WMColorFile : record.WMFileName));
     settings.ulWMWidth = record.WMWidth;
     settings.ulWMLength = record.WMHeight;
     settings.sWMResolution = record.WMResolution;
