@@ -5,7 +5,9 @@
 #include "config/config_language.h"
 #include "config/config_watermarks.h"
 #include "config/store/printer_access.h"
+#include "drawing/geometry.h"
 #include "driver/devmode/watermark_list.h"
+#include "pal/lengths.h"
 
 namespace {
 
@@ -73,6 +75,30 @@ void WriteWatermark(DriverDevmode& settings, const WatermarkRecord& record, cons
         WriteImage(watermark, record, ConfigIsXpsPipeline(configuration), resolution);
     watermark.extension.szWMScale.cx = record.WMScaleX;
     watermark.extension.szWMScale.cy = record.WMScaleY;
+}
+
+WatermarkRecord ReadTextWatermark(const PrivateDevmode& settings) {
+    const DevmodeExtension& text = settings.extension;
+    WatermarkRecord record = {.WMType = WatermarkText,
+                              .WMTransparency = text.sWMTransparency,
+                              .WMAngle = text.WMAngle,
+                              .WMCharSet = text.WMCharSet,
+                              .WMBold = static_cast<DWORD>(text.WMBold),
+                              .WMItalic = static_cast<DWORD>(text.WMItalic),
+                              .WMSize = static_cast<DWORD>(text.WMPtSize),
+                              .WMOutline = (settings.ulWMType & WatermarkFlag::outline) != 0,
+                              .WMColor = text.WMColor};
+    SetFieldText(record.WMString, FieldText(text.WMString));
+    SetFieldText(record.WMFace, FieldText(text.WMFace));
+    MoveToPlaceInSettings(record, settings);
+    return record;
+}
+
+void MoveToPlaceInSettings(WatermarkRecord& record, const PrivateDevmode& settings) {
+    const auto lengthOf = [&](LONG dots) { return Proportion(dots, kHundredthsPerInch, settings.ulResolution); };
+    record.WMPlacement = settings.usWMPlacement;
+    record.WMPositionX = lengthOf(settings.ptlWMPosition.x);
+    record.WMPositionY = -lengthOf(settings.ptlWMPosition.y);
 }
 
 // One that was made before the printer had colour is grey in colour jobs too.

@@ -6,14 +6,12 @@
 #include "config/config_language.h"
 #include "config/config_watermarks.h"
 #include "config/store/printer_access.h"
-#include "drawing/geometry.h"
 #include "driver/devmode/watermark_list.h"
 #include "driver/devmode/watermark_output.h"
 #include "ids/help.h"
 #include "ids/page_texts.h"
 #include "ids/strings.h"
 #include "ids/watermark_controls.h"
-#include "pal/lengths.h"
 #include "ui/framework/controls/control_utilities.h"
 #include "ui/framework/controls/number_edits.h"
 #include "ui/framework/messages.h"
@@ -29,6 +27,7 @@ constexpr LONG kNoWatermark = -1;
 
 struct WatermarksState {
     std::vector<WatermarkRecord> removed;  // their files stay until the list is saved without them
+    bool hasSaveFailed = false;            // the next apply tries again, even of an unchanged page
 };
 
 ItemList List(Dialog page) { return page.listBox(IDC_WATERMARK_LIST); }
@@ -43,6 +42,15 @@ bool IsListChanged(SheetContext& sheet) {
 LONG InSettings(const SheetContext& sheet) {
     const PrivateDevmode& settings = sheet.devmode->priv;
     return settings.ulWMType ? WatermarkFindRecord(sheet.watermarks, settings) : kNoWatermark;
+}
+
+// Settings for the XPS pipeline hold the lettering. It may be from a print ticket, or from before the watermark was
+// changed for another document.
+void ListWatermarkOfSettings(SheetContext& sheet) {
+    const PrivateDevmode& settings = sheet.devmode->priv;
+    if (!ConfigIsXpsPipeline(*sheet.config) || !(settings.ulWMType & WatermarkFlag::text)) return;
+    if (InSettings(sheet) == kNoWatermark)
+        sheet.watermarks.insert(sheet.watermarks.end() - 1, ReadTextWatermark(settings));
 }
 
 // A print ticket may ask for pages that neither button stands for. That stays until one of them is checked.
@@ -89,13 +97,6 @@ void WatermarkPageUpdateChanged(Dialog page) {
     page.setChanged(IsListChanged(sheet) || Selected(page) != InSettings(sheet) ||
                     (hasWatermark && ChosenPages(page) != settings.sWMPages) ||
                     settings.extension.metric != sheet.savedDevmode.priv.extension.metric);
-}
-
-void MoveToPlaceInSettings(WatermarkRecord& record, const PrivateDevmode& settings) {
-    const auto lengthOf = [&](LONG dots) { return Proportion(dots, kHundredthsPerInch, settings.ulResolution); };
-    record.WMPlacement = settings.usWMPlacement;
-    record.WMPositionX = lengthOf(settings.ptlWMPosition.x);
-    record.WMPositionY = -lengthOf(settings.ptlWMPosition.y);
 }
 
 // An unchanged page leaves the watermark where the settings have it. That may be another place than the list's: from a
@@ -191,6 +192,7 @@ void ApplyChanges(Dialog page) {
     }
     const bool isReady = WriteChoice(page);
     const bool isSaved = SaveList(page);
+    page.state<WatermarksState>().hasSaveFailed = !isSaved;
     SheetApplyPage(sheet, Slot::watermarks);
     if (isReady && isSaved && isEditFinished) return;
     UiShowErrorMessage(page, page.config(), IDS_PAGE_WATERMARKS,
@@ -203,7 +205,7 @@ void ApplyChanges(Dialog page) {
 bool HasWork(Dialog page) {
     SheetContext& sheet = page.sheet();
     const LONG index = InSettings(sheet);
-    return page.isChanged() || IsListChanged(sheet) ||
+    return page.isChanged() || page.state<WatermarksState>().hasSaveFailed ||
            (index != kNoWatermark && !IsWatermarkReady(sheet, sheet.watermarks.at(index)));
 }
 
@@ -313,6 +315,7 @@ void WatermarkPageInit(Dialog page) {
                    {IDC_WATERMARK_EVERY_PAGE, IDS_WATERMARK_EVERY_PAGE},
                    {IDC_WATERMARK_FIRST_PAGE_ONLY, IDS_WATERMARK_FIRST_PAGE_ONLY}});
 
+    ListWatermarkOfSettings(page.sheet());
     WatermarkFillList(page, IDC_WATERMARK_LIST, ListedWatermarks::allAndNone);
     ShowChoice(page);
     WatermarkPageEnableControls(page);

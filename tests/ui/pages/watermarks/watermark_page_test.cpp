@@ -405,6 +405,29 @@ TEST_F(XpsWatermarkPage, TakesATextOfAnyScriptWithoutAQuestion) {
     EXPECT_EQ(text.WMColor + text.WMBold + text.WMItalic, 0u);
 }
 
+TEST_F(XpsWatermarkPage, ShowsAWatermarkThatOnlyTheDocumentHas) {
+    open();
+    begin("DRAFT").choose("Placement", "Top").type("Move up", "-1").press("Add").press("OK");
+    DriverDevmode other = settings();
+    reopen();
+    edit().type("Size", "36").press("OK").press("OK");
+
+    user.openPreferences(printerName(), {.settings = &other.pub}).open("Watermarks");
+    EXPECT_EQ(chosen(), "DRAFT");
+    user.check("First page only").press("OK");
+    EXPECT_EQ(settings().priv.sWMPages, WatermarkPages::first);
+    EXPECT_EQ(settings().priv.extension.WMPtSize, 72);
+    EXPECT_EQ(settings().priv.usWMPlacement, WatermarkPlacement::top);
+    EXPECT_EQ(settings().priv.ptlWMPosition.y, 600);
+    EXPECT_EQ(savedNames(), "DRAFT;DRAFT;");
+
+    // Two of the same text are told apart by their place.
+    reopen();
+    begin("DRAFT").type("Size", "36").press("Add").press("OK");
+    reopen().check("Every page").press("OK");
+    EXPECT_EQ(settings().priv.usWMPlacement, WatermarkPlacement::center);
+}
+
 TEST_F(XpsWatermarkPage, OffersWatermarksWithoutAnOverlayToOtherDialogs) {
     save({textWatermark(u"DRAFT")});
     TestSheet sheet({.table = kOnlyPage}, printerName());
