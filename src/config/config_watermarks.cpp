@@ -59,9 +59,9 @@ std::span<const WatermarkRecord> ConfigGetWatermarks(const PrinterConfiguration&
 
 // The records may be the configuration's own.
 bool ConfigStoreWatermarks(PrinterConfiguration& configuration, std::span<const WatermarkRecord> records) {
+    if (configuration.unread.watermarks || !SettingsWriteWatermarks(configuration.printer, records)) return false;
     configuration.watermarks = std::vector(records.begin(), records.end());
-    if (configuration.unread.watermarks) return false;
-    return SettingsWriteWatermarks(configuration.printer, configuration.watermarks);
+    return true;
 }
 
 bool ConfigIsTextWatermark(const PrinterConfiguration& configuration, WideView fileName) {

@@ -10,7 +10,7 @@
 
 LONG ConfigGetWatermarkCount(const PrinterConfiguration& configuration);
 std::span<const WatermarkRecord> ConfigGetWatermarks(const PrinterConfiguration& configuration);
-// Saves them too. False when they were not saved, as always when the saved ones could not be read.
+// Saves them too. When that fails, as always when the saved ones could not be read, the list stays as it was.
 [[nodiscard]] bool ConfigStoreWatermarks(PrinterConfiguration& configuration, std::span<const WatermarkRecord> records);
 
 bool ConfigIsTextWatermark(const PrinterConfiguration& configuration, WideView fileName);

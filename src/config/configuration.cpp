@@ -63,6 +63,12 @@ void ScanOverlays(PrinterConfiguration& configuration) {
                                  : ScanOverlayFiles(folder, extension, description, ConfigGetPdlType(configuration));
 }
 
+void ReadWatermarks(PrinterConfiguration& configuration, const WideText& settingsFile) {
+    auto watermarks = SettingsLoadWatermarks(settingsFile);
+    configuration.unread.watermarks = !watermarks;
+    if (watermarks) configuration.watermarks = *std::move(watermarks);
+}
+
 void ReadUserLists(PrinterConfiguration& configuration, const WideText& driverIni) {
     const WideText folder = GetUserPrinterFolder(configuration.printer);
     const WideText settingsFile = SettingsGetFilePath(configuration.printer, folder);
@@ -76,9 +82,7 @@ void ReadUserLists(PrinterConfiguration& configuration, const WideText& driverIn
     configuration.unread.formSizes = !forms;
     configuration.formSizes = forms.value_or(std::vector<CustomSizeEntry>());
     ConfigBuildCustomPaperList(configuration);
-    auto watermarks = SettingsLoadWatermarks(settingsFile);
-    configuration.unread.watermarks = !watermarks;
-    if (watermarks) configuration.watermarks = *std::move(watermarks);
+    ReadWatermarks(configuration, settingsFile);
     ScanOverlays(configuration);
 }
 
@@ -144,6 +148,10 @@ void ConfigDestruct(PrinterConfiguration& configuration) { configuration = {}; }
 
 void ConfigReloadUserLists(PrinterConfiguration& configuration) {
     if (configuration.resources) ReadUserLists(configuration, FindDriverIni(configuration.printer));
+}
+
+void ConfigReloadWatermarks(PrinterConfiguration& configuration) {
+    ReadWatermarks(configuration, SettingsGetFilePath(configuration.printer, configuration.workingFolder));
 }
 
 void ConfigReloadForMode(PrinterConfiguration& configuration, ConfigMode mode) {

@@ -88,6 +88,7 @@ void ConfigDestruct(PrinterConfiguration& configuration);  // leaves it empty
 
 // Reads anew what other programs may have changed: the user's paper sizes, the spooler's forms, watermarks, overlays.
 void ConfigReloadUserLists(PrinterConfiguration& configuration);
+void ConfigReloadWatermarks(PrinterConfiguration& configuration);  // these alone: papers keep their ids
 // Reads the description anew, as much of it as the mode takes. When that fails, nothing changes.
 void ConfigReloadForMode(PrinterConfiguration& configuration, ConfigMode mode);
 inline void ConfigSetMode(PrinterConfiguration& configuration, ConfigMode mode) {

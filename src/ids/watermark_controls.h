@@ -50,7 +50,6 @@
 #define IDC_WM_PREVIEW 1443
 #define IDC_WM_ACCEPT 1444
 #define IDC_WM_CANCEL 1445
-#define IDC_WM_HAND_AREA 1554
 #define IDC_WM_ACCEPT_NEW 1622  // for templates with one accept button for new watermarks and one for the others
 #define IDC_WM_ACCEPT_EDITED 1623
 
@@ -71,6 +70,8 @@
 #define IDS_WATERMARK_EVERY_PAGE 3006
 #define IDS_WATERMARK_FIRST_PAGE_ONLY 3007
 #define IDS_WATERMARKS_NOT_SAVED 42150
+#define IDS_WATERMARK_NOT_MADE 42600
+#define IDS_WATERMARK_NOT_CHANGED 42601
 
 // Texts of the editor
 #define IDS_WM_NEW_TITLE 3625

@@ -101,9 +101,10 @@ TEST(OlderColorPage, ShowsWhatGoesWithModeAndCorrection) {
 
 TEST(OlderColorPage, BlackOnlyGreysTheSampleAndTakesTheWatermarksOtherOverlay) {
     OlderSheet sheet;
+    sheet.machine.write("C:\\1.WM", "grey").write("C:\\1.WMC", "in colour");
     User& user = sheet.open("Color", [](SheetContext& context) {
         context.watermarks[0] = {.WMType = WatermarkText, .WMFileName = u"C:\\1.WM", .WMColorFile = u"C:\\1.WMC"};
-        ApplyWatermarkToDevmode(context, context.watermarks[0]);
+        EXPECT_TRUE(ApplyWatermarkToDevmode(context, context.watermarks[0]));
     });
     EXPECT_EQ(colorsDown(user, IDC_COLOR_SAMPLE), "000000 FF0000 008000 0000FF 000000 ");
     EXPECT_EQ(colorsDown(user.check("Black only"), IDC_COLOR_SAMPLE), "000000 C0C0C0 808080 404040 000000 ");
@@ -149,7 +150,7 @@ TEST(OlderColorPage, AWatermarkThatIsPrintedFromItsImageKeepsIt) {
     OlderSheet sheet;
     User& user = sheet.open("Color", [](SheetContext& context) {
         context.watermarks[0] = {.WMType = WatermarkImage, .WMImageName = u"C:\\mark.bmp"};
-        ApplyWatermarkToDevmode(context, context.watermarks[0]);
+        EXPECT_TRUE(ApplyWatermarkToDevmode(context, context.watermarks[0]));
     });
     user.check("Black only").press("OK");
     EXPECT_EQ(utf8(sheet.after().priv.wcWMFileName), "C:\\mark.bmp");
@@ -220,9 +221,10 @@ TEST(OlderColorPage, AnotherResolutionKeepsLengthsOnThePaper) {
 
 TEST(OlderColorPage, AWatermarkIsPlacedByTheResolutionThatThePageShows) {
     OlderSheet sheet(raster());
+    sheet.machine.write("C:\\1.WM", "overlay");
     WatermarkRecord record = {.WMType = WatermarkText, .WMPositionX = 2540, .WMFileName = u"C:\\1.WM"};
     const auto place = [&] {
-        ApplyWatermarkToDevmode(sheet.context(), record);
+        EXPECT_TRUE(ApplyWatermarkToDevmode(sheet.context(), record));
         return sheet.settings().priv.ptlWMPosition.x;
     };
     User& user = sheet.open("Media");

@@ -13,6 +13,7 @@
 #include "driver/devmode/exception_info.h"
 #include "driver/devmode/stored_default.h"
 #include "driver/devmode/watermark_list.h"
+#include "driver/devmode/watermark_output.h"
 #include "pal/lengths.h"
 
 namespace {
@@ -54,19 +55,16 @@ void FitMedia(DriverDevmode& settings, const PrinterConfiguration& configuration
     if ((pub.dmFields & DM_DEFAULTSOURCE) && (pub.dmFields & DM_MEDIATYPE)) pub.dmMediaType = media;
 }
 
-// The user may have deleted the watermark since, and it has one overlay file for colour and one without.
+// The user may have deleted or changed the watermark since, and it has one overlay file for colour and one without.
 void FitWatermark(DriverDevmode& settings, const PrinterConfiguration& configuration) {
     PrivateDevmode& priv = settings.priv;
     if (!priv.ulWMType) return;
     const auto watermarks = ConfigGetWatermarks(configuration);
     const LONG index = WatermarkFindRecord(watermarks, priv);
     if (index < 0) {
-        priv.ulWMType = 0;
-    } else if ((priv.ulWMType & WatermarkFlag::overlayFile) && !HasPageExceptions(configuration)) {
-        const WatermarkRecord& watermark = watermarks[index];
-        const bool isColor = settings.pub.dmColor == DMCOLOR_COLOR;
-        SetFieldText(priv.wcWMFileName,
-                     WatermarkPathInSettings(isColor ? watermark.WMColorFile : watermark.WMFileName));
+        if (ConfigIsColorCapable(configuration)) priv.ulWMType = 0;
+    } else if (priv.ulWMType & WatermarkFlag::overlayFile) {
+        NameWatermarkOverlay(priv, watermarks[index], settings.pub.dmColor == DMCOLOR_COLOR);
         if (!*priv.wcWMFileName) priv.ulWMType = 0;
     }
 }
@@ -82,7 +80,6 @@ void FitColor(DriverDevmode& settings, const PrinterConfiguration& configuration
     pub.dmFields |= kColorFields;
     if (pub.dmColor != DMCOLOR_MONOCHROME || settings.priv.ulColorMode == ColorMode::forced)
         pub.dmColor = DMCOLOR_COLOR;
-    FitWatermark(settings, configuration);
     if (!pub.dmMediaType) pub.dmFields &= ~DM_MEDIATYPE;
 }
 
@@ -174,6 +171,7 @@ void DevmodeFit(DriverDevmode& settings, const PrinterConfiguration& configurati
     FitPaper(settings, configuration);
     FitMedia(settings, configuration);
     FitColor(settings, configuration);
+    FitWatermark(settings, configuration);
     FitResolution(settings, configuration);
     SetCollationVariable(settings.priv, configuration);
     FitDuplex(settings, configuration);

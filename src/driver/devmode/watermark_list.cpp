@@ -1,8 +1,11 @@
 #include "driver/devmode/watermark_list.h"
 
 #include <algorithm>
+#include <cstdlib>
+#include <limits>
 
 #include "config/store/printer_access.h"
+#include "pal/lengths.h"
 
 namespace {
 
@@ -32,6 +35,23 @@ bool HasOverlay(const WatermarkRecord& record, const PrivateDevmode& settings) {
            (WatermarkPathInSettings(record.WMFileName) == file || WatermarkPathInSettings(record.WMColorFile) == file);
 }
 
+// In dots. Settings that were made for another resolution have rounded the place.
+LONGLONG DistanceFrom(const WatermarkRecord& record, const PrivateDevmode& settings) {
+    if (record.WMPlacement != settings.usWMPlacement) return std::numeric_limits<LONGLONG>::max();
+    const POINT offset = WatermarkOffset(record, settings.ulResolution);
+    return std::abs(LONGLONG{offset.x} - settings.ptlWMPosition.x) +
+           std::abs(LONGLONG{offset.y} - settings.ptlWMPosition.y);
+}
+
+// A watermark that was edited keeps the names of its overlay files.
+const WatermarkRecord* FindSame(std::span<const WatermarkRecord> records, const WatermarkRecord& wanted) {
+    if (const auto equal = std::ranges::find(records, wanted); equal != records.end()) return &*equal;
+    const auto edited = std::ranges::find_if(records, [&](const WatermarkRecord& record) {
+        return *wanted.WMFileName && FieldText(record.WMFileName) == FieldText(wanted.WMFileName);
+    });
+    return edited == records.end() ? nullptr : &*edited;
+}
+
 }  // namespace
 
 WatermarkRecord DefaultTextWatermark() {
@@ -50,16 +70,39 @@ LONG WatermarkFindRecord(std::span<const WatermarkRecord> records, const Private
     const auto isNamed = (settings.ulWMType & WatermarkFlag::text)    ? IsSameText
                          : (settings.ulWMType & WatermarkFlag::image) ? IsSameImage
                                                                       : HasOverlay;
+    const WatermarkRecord* nearest = nullptr;
     for (const WatermarkRecord& record : records) {
         if (record.WMType == WatermarkNone) break;
-        if (isNamed(record, settings)) return static_cast<LONG>(&record - records.data());
+        if (!isNamed(record, settings)) continue;
+        if (!nearest || DistanceFrom(record, settings) < DistanceFrom(*nearest, settings)) nearest = &record;
     }
-    return -1;
+    return nearest ? static_cast<LONG>(nearest - records.data()) : -1;
+}
+
+POINT WatermarkOffset(const WatermarkRecord& record, DWORD resolution) {
+    return {static_cast<LONG>(HundredthsToDots(record.WMPositionX, resolution)),
+            static_cast<LONG>(-HundredthsToDots(record.WMPositionY, resolution))};
 }
 
 void WatermarkCompactList(std::vector<WatermarkRecord>& records) {
     std::erase_if(records, [](const WatermarkRecord& record) { return record.WMType == WatermarkNone; });
     records.emplace_back();
+}
+
+LONG WatermarkFollowSaved(std::vector<WatermarkRecord>& records, std::span<const WatermarkRecord> read,
+                          std::span<const WatermarkRecord> saved, LONG inUse) {
+    for (LONG index = static_cast<LONG>(records.size()) - 1; index >= 0; --index) {
+        if (std::ranges::count(read, records[index]) == 0) continue;
+        if (const WatermarkRecord* const now = FindSame(saved, records[index])) {
+            records[index] = *now;
+        } else if (index != inUse) {
+            records.erase(records.begin() + index);
+            if (index < inUse) --inUse;
+        }
+    }
+    for (const WatermarkRecord& record : saved)
+        if (!FindSame(read, record)) records.insert(records.end() - 1, record);
+    return inUse;
 }
 
 void WatermarkDeleteFiles(WatermarkRecord& record) {

@@ -5,12 +5,11 @@
 #include "config/config_language.h"
 #include "config/config_watermarks.h"
 #include "config/store/printer_access.h"
+#include "drawing/geometry.h"
 #include "driver/devmode/watermark_list.h"
 #include "pal/lengths.h"
 
 namespace {
-
-LONG ToDots(LONG length, DWORD resolution) { return static_cast<LONG>(HundredthsToDots(length, resolution)); }
 
 LONG Scaled(LONG length, LONG factor, LONG divisor) { return static_cast<LONG>(LONGLONG{length} * factor / divisor); }
 
@@ -51,12 +50,14 @@ void WatermarkNameFiles(WatermarkRecord& record, const PrinterConfiguration& con
     const LocalizedResources& texts = *configuration.resources;
     const WideText folder = configuration.workingFolder;
     const WideText name = UnusedFileName(folder, texts.watermarkExtension);
+    const bool hasColorFile = *record.WMColorFile;  // documents may name it, also when the printer has lost its colour
     SetFieldText(record.WMFileName, MakeShortPath(folder + TEXT("\\") + name));
 
     WideText colorFile;
     if (ConfigIsPlainImageOutput(configuration) || ConfigIsXpsPipeline(configuration))
         colorFile = record.WMFileName;
-    else if (!trial && (ConfigHasColorOption(configuration) || ConfigHasForceColorOutput(configuration)))
+    else if (!trial &&
+             (hasColorFile || ConfigHasColorOption(configuration) || ConfigHasForceColorOutput(configuration)))
         colorFile = folder + TEXT("\\") + name.substr(0, name.find('.') + 1) + texts.colorWatermarkExtension;
     SetFieldText(record.WMColorFile, MakeShortPath(colorFile));
 }
@@ -65,7 +66,7 @@ void WriteWatermark(DriverDevmode& settings, const WatermarkRecord& record, cons
                     DWORD resolution) {
     PrivateDevmode& watermark = settings.priv;
     watermark.usWMPlacement = record.WMPlacement;
-    watermark.ptlWMPosition = {ToDots(record.WMPositionX, resolution), -ToDots(record.WMPositionY, resolution)};
+    watermark.ptlWMPosition = WatermarkOffset(record, resolution);
     watermark.extension.sWMTransparency = record.WMTransparency;
     if (WatermarkNeedsOverlay(record, configuration)) return WriteOverlay(settings, record);
     if (record.WMType == WatermarkText)
@@ -76,8 +77,34 @@ void WriteWatermark(DriverDevmode& settings, const WatermarkRecord& record, cons
     watermark.extension.szWMScale.cy = record.WMScaleY;
 }
 
+WatermarkRecord ReadTextWatermark(const PrivateDevmode& settings) {
+    const DevmodeExtension& text = settings.extension;
+    WatermarkRecord record = {.WMType = WatermarkText,
+                              .WMTransparency = text.sWMTransparency,
+                              .WMAngle = text.WMAngle,
+                              .WMCharSet = text.WMCharSet,
+                              .WMBold = static_cast<DWORD>(text.WMBold),
+                              .WMItalic = static_cast<DWORD>(text.WMItalic),
+                              .WMSize = static_cast<DWORD>(text.WMPtSize),
+                              .WMOutline = (settings.ulWMType & WatermarkFlag::outline) != 0,
+                              .WMColor = text.WMColor};
+    SetFieldText(record.WMString, FieldText(text.WMString));
+    SetFieldText(record.WMFace, FieldText(text.WMFace));
+    MoveToPlaceInSettings(record, settings);
+    return record;
+}
+
+void MoveToPlaceInSettings(WatermarkRecord& record, const PrivateDevmode& settings) {
+    const auto lengthOf = [&](LONG dots) { return Proportion(dots, kHundredthsPerInch, settings.ulResolution); };
+    record.WMPlacement = settings.usWMPlacement;
+    record.WMPositionX = lengthOf(settings.ptlWMPosition.x);
+    record.WMPositionY = -lengthOf(settings.ptlWMPosition.y);
+}
+
+// One that was made before the printer had colour is grey in colour jobs too.
 void NameWatermarkOverlay(PrivateDevmode& settings, const WatermarkRecord& record, bool forColor) {
-    SetFieldText(settings.wcWMFileName, WatermarkPathInSettings(forColor ? record.WMColorFile : record.WMFileName));
+    const bool isInColor = forColor && *record.WMColorFile;
+    SetFieldText(settings.wcWMFileName, WatermarkPathInSettings(isInColor ? record.WMColorFile : record.WMFileName));
     settings.ulWMWidth = record.WMWidth;
     settings.ulWMLength = record.WMHeight;
     settings.sWMResolution = record.WMResolution;

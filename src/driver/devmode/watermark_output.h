@@ -18,6 +18,10 @@ void WatermarkNameFiles(WatermarkRecord& record, const PrinterConfiguration& con
 void WriteWatermark(DriverDevmode& settings, const WatermarkRecord& record, const PrinterConfiguration& configuration,
                     DWORD resolution);
 
+// The way back, where the settings describe a text themselves.
+WatermarkRecord ReadTextWatermark(const PrivateDevmode& settings);
+void MoveToPlaceInSettings(WatermarkRecord& record, const PrivateDevmode& settings);
+
 // The settings have no watermark afterwards. Its resolution and its size in dots stay.
 void ClearWatermark(PrivateDevmode& settings);
 

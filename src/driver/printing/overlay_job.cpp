@@ -33,6 +33,10 @@ void ChooseSettings(HANDLE printer, OverlayJobRequest& request, JobSetup& setup)
     const HeapBlock<DEVMODEA> wanted = MakeHeapBlock<DEVMODEA>(size);
     HeapBlock<DEVMODEA> merged = MakeHeapBlock<DEVMODEA>(size);
     if (!wanted || !merged || ask(wanted.get(), nullptr, DM_OUT_BUFFER) < 0) return;
+    if (wanted->dmPrintQuality != wanted->dmYResolution) {  // letters are measured and turned in square dots
+        wanted->dmPrintQuality = wanted->dmYResolution = static_cast<SHORT>(request.ulResolution);
+        if (ask(wanted.get(), wanted.get(), DM_IN_BUFFER | DM_OUT_BUFFER) < 0) return;
+    }
 
     setup.pageSide = PageSideFor(wanted->dmPrintQuality);
     wanted->dmPaperSize = DMPAPER_USER;
@@ -63,17 +67,17 @@ JobSetup SetUpJob(OverlayJobRequest& request) {
     return setup;
 }
 
-// False without a device context.
+// False when the spooler has got no page.
 bool PrintOverlay(OverlayJobRequest& request, const JobSetup& setup) {
     const DeviceContext dc(CreateDCA("WINSPOOL", request.cPrinterName, nullptr, setup.settings.get()));
     if (!dc) return false;
     const DOCINFOA document = {sizeof document, "makewm", request.cOutputFile, nullptr, 0};
     const char* const spoolFile = setup.spoolFile.empty() ? nullptr : setup.spoolFile.c_str();
-    if (request.ulType == WatermarkText) MakeTextOverlay(dc.get(), request, document, spoolFile);
-    if (request.ulType == WatermarkImage) MakeImageOverlay(dc.get(), request, document, spoolFile);
-    EndPage(dc.get());
-    EndDoc(dc.get());
-    return true;
+    const auto makePage = request.ulType == WatermarkImage ? MakeImageOverlay : MakeTextOverlay;
+    const bool isDrawn = makePage(dc.get(), request, document, spoolFile);
+    const bool isPageComplete = EndPage(dc.get()) > 0;
+    const bool isSpooled = EndDoc(dc.get()) > 0;
+    return isDrawn && isPageComplete && isSpooled;
 }
 
 // Without a resolution every length fits.

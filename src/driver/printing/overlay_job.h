@@ -9,8 +9,8 @@
 
 enum OverlayResult : LONG {
     OverlayMade = 0,
-    OverlayTooLarge = 1,  // for the job's page; also when there was nothing to draw
-    OverlayFailed = -1,   // the printer gave no device context
+    OverlayTooLarge = 1,  // for the job's page
+    OverlayFailed = -1,   // nothing was printed
 };
 
 // Texts are in the system's ANSI code page.

@@ -62,16 +62,14 @@ LOGFONTA TurnedFont(HDC dc, const OverlayJobRequest& request) {
     return font;
 }
 
-// Of the level text, with room for the slant of italics and for accents. The font's height is negative.
+// Of the level text.
 std::optional<SIZE> MeasureText(HDC dc, LOGFONTA font, std::string_view text) {
     font.lfEscapement = 0;
     const OwnedFont level(CreateFontIndirectA(&font));
     const SelectedObject selected(dc, level.get());
     SIZE extent = {};
     if (!GetTextExtentPoint32A(dc, text.data(), static_cast<int>(text.size()), &extent)) return std::nullopt;
-    if (font.lfItalic) extent.cx -= font.lfHeight / 2;
-    extent.cy += extent.cy / 8;
-    return extent;
+    return RoomForText(extent, font.lfHeight, font.lfItalic);
 }
 
 SIZE BoxAround(SIZE extent, SHORT angle) {
@@ -126,39 +124,41 @@ void DrawOutlineText(HDC dc, const OverlayJobRequest& request, POINT at) {
 
 }  // namespace
 
-void MakeTextOverlay(HDC dc, OverlayJobRequest& request, DOCINFOA document, const char* spoolFile) {
+bool MakeTextOverlay(HDC dc, OverlayJobRequest& request, DOCINFOA document, const char* spoolFile) {
     request.ulTextChanged = ChangesInFont(dc, request);
     const LOGFONTA description = TurnedFont(dc, request);
     const OwnedFont font(CreateFontIndirectA(&description));
-    if (!font) return;
+    if (!font) return false;
     const SelectedObject selected(dc, font.get());
     SetTextAlign(dc, TA_CENTER | TA_BASELINE | (request.ulRtl ? TA_RTLREADING : 0));
 
     const std::optional<SIZE> extent = MeasureText(dc, description, FieldText(request.cText));
-    if (!extent) return;
+    if (!extent) return false;
     const SIZE box = BoxAround(*extent, static_cast<SHORT>(request.lAngle));
     request.lWidth = box.cx;
     request.lHeight = box.cy;
 
     const OverlayEscape escape = request.ulAltEscape ? OverlayAltEscape : OverlayUsualEscape;
-    if (!StartOverlay(dc, request, document, spoolFile, escape) || StartPage(dc) < 0) return;
+    if (!StartOverlay(dc, request, document, spoolFile, escape) || StartPage(dc) < 0) return false;
     const LONG baseLine = -extent->cy / 4;
     const LONG start = -extent->cx / 2 - (request.ulItalic ? description.lfHeight / 4 : 0);
     if (request.ulOutline)
         DrawOutlineText(dc, request, OnPage(request, {start, baseLine}));
     else
         DrawPlainText(dc, request, OnPage(request, {0, baseLine}));
+    return true;
 }
 
-void MakeImageOverlay(HDC dc, OverlayJobRequest& request, DOCINFOA document, const char* spoolFile) {
+bool MakeImageOverlay(HDC dc, OverlayJobRequest& request, DOCINFOA document, const char* spoolFile) {
     const std::optional<Dib> image = LoadBmpFileA(request.cImageFile);
-    if (!image) return;
+    if (!image) return false;
     const SIZE pixels = image->size();
     request.lWidth = std::max<LONG>(Proportion(pixels.cx, request.ulScaleX, 100), 1);
     request.lHeight = std::max<LONG>(Proportion(pixels.cy, request.ulScaleY, 100), 1);
-    if (!StartOverlay(dc, request, document, spoolFile, OverlayUsualEscape) || StartPage(dc) <= 0) return;
+    if (!StartOverlay(dc, request, document, spoolFile, OverlayUsualEscape) || StartPage(dc) <= 0) return false;
     StretchDIBits(dc, 0, 0, request.lWidth, request.lHeight, 0, 0, pixels.cx, pixels.cy, image->pixels(), image->info(),
                   DIB_RGB_COLORS, SRCCOPY);
+    return true;
 }
 
 std::optional<Dib> LoadBmpFileA(const char* path) {

@@ -44,19 +44,18 @@ bool HasTrueTypeFont(const ScreenFontList& fonts, WideView name) {
         fonts, [name](const ScreenFont& font) { return font.kind == ScreenFont::trueType && font.name == name; });
 }
 
-// The sheet's own watermark like the saved one, or a new one in the place for it. It has overlay files.
+// The sheet's own watermark like the saved one, or a new one in the place for it. The saved one's files are of another
+// computer.
 WatermarkRecord& FindOrAddWatermark(SheetContext& sheet, const WatermarkRecord& saved) {
     const auto same = std::ranges::find_if(
         sheet.watermarks, [&](const WatermarkRecord& record) { return IsSameWatermark(record, saved); });
-    if (same != sheet.watermarks.end()) {
-        if (!*same->WMFileName && !*same->WMColorFile) CreateWatermarkFile(sheet, *same, false);
-        return *same;
-    }
+    if (same != sheet.watermarks.end()) return *same;
     WatermarkRecord& added = sheet.watermarks.back();
     added = saved;
     if (added.WMType == WatermarkText && !HasTrueTypeFont(sheet.screenFonts, FieldText(added.WMFace)))
         std::ranges::fill(added.WMFace, WCHAR{});
-    CreateWatermarkFile(sheet, added, false);
+    std::ranges::fill(added.WMFileName, WCHAR{});
+    std::ranges::fill(added.WMColorFile, WCHAR{});
     return added;
 }
 
@@ -71,9 +70,7 @@ void TakeOverWatermark(const WideText& path, SheetContext& sheet) {
         std::ranges::fill(settings.wcWMFileName, WCHAR{});
         return;
     }
-    const WatermarkRecord& record = FindOrAddWatermark(sheet, saved[index]);
-    const bool isColor = IsColorJob(*sheet.devmode) && *record.WMColorFile;
-    SetFieldText(settings.wcWMFileName, WatermarkPathInSettings(isColor ? record.WMColorFile : record.WMFileName));
+    std::ignore = ApplyWatermarkToDevmode(sheet, FindOrAddWatermark(sheet, saved[index]));
     WatermarkCompactList(sheet.watermarks);
 }
 
@@ -100,7 +97,7 @@ bool SettingsLoadFile(const WideText& path, SheetContext& sheet, Slot slot) {
         TakeOverWatermark(path, sheet);
     // Settings without a watermark still hold the file name of the one before.
     if (const LONG index = findWatermark(); index >= 0 && sheet.devmode->priv.ulWMType != 0)
-        ApplyWatermarkToDevmode(sheet, sheet.watermarks[index]);
+        std::ignore = ApplyWatermarkToDevmode(sheet, sheet.watermarks[index]);  // the watermark page tries again
     MarkPageChanged(sheet, slot);
     return true;
 }

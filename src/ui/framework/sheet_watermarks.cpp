@@ -4,7 +4,9 @@
 #include "config/config_watermarks.h"
 #include "drawing/gdi.h"
 #include "driver/devmode/stored_default.h"
+#include "driver/devmode/watermark_list.h"
 #include "driver/devmode/watermark_output.h"
+#include "pal/file_status.h"
 #include "ui/framework/facade/settings_controller.h"
 #include "ui/framework/sheet_choices.h"
 
@@ -17,7 +19,8 @@ void SetAnsiText(char (&field)[size], WideView text) {
     field[ToAnsi(text).copy(field, size - 1)] = '\0';
 }
 
-void DescribeText(OverlayJobRequest& request, const WatermarkRecord& record, const SheetContext& sheet) {
+void DescribeText(OverlayJobRequest& request, const WatermarkRecord& record,
+                  const PrinterConfiguration& configuration) {
     SetAnsiText(request.cText, FieldText(record.WMString));
     SetAnsiText(request.cFaceName, FieldText(record.WMFace));
     request.ulCharSet = record.WMCharSet;
@@ -26,9 +29,9 @@ void DescribeText(OverlayJobRequest& request, const WatermarkRecord& record, con
     request.ulBold = record.WMBold;
     request.ulItalic = record.WMItalic;
     request.ulRtl = record.WMRTL;
-    const bool isRaster = ConfigIsPlainImageOutput(*sheet.config);
+    const bool isRaster = ConfigIsPlainImageOutput(configuration);
     request.ulColor = isRaster ? record.WMColor : GreyOf(record.WMColor);
-    request.ulAltEscape = !isRaster && sheet.devmode->priv.extension.sWMTransparency == kAltEscapeTransparency;
+    request.ulAltEscape = !isRaster && record.WMTransparency == kAltEscapeTransparency;
 }
 
 // For the monochrome file.
@@ -40,7 +43,7 @@ OverlayJobRequest RequestFor(const WatermarkRecord& record, const SheetContext& 
     request.ulResolution = record.WMResolution;
     request.lAngle = record.WMAngle;
     if (record.WMType == WatermarkText) {
-        DescribeText(request, record, sheet);
+        DescribeText(request, record, *sheet.config);
     } else {
         SetAnsiText(request.cImageFile, ConfigGetWatermarkImageFileName(record));
         request.ulScaleX = record.WMScaleX;
@@ -62,6 +65,28 @@ void MakeColorFile(const WatermarkRecord& record, const SheetContext& sheet) {
     MakeOverlayJob(request);
 }
 
+// The render module does not say whether it could write them.
+bool HasFiles(const WatermarkRecord& record) {
+    return *record.WMFileName && !FileIsMissing(record.WMFileName) &&
+           !(*record.WMColorFile && FileIsMissing(record.WMColorFile));
+}
+
+// A file that there was not before keeps its own name.
+bool TakePlace(WCHAR (&file)[260], const WCHAR (&former)[260]) {
+    if (!*file || !*former) return true;
+    if (!MoveFileExW(file, former, MOVEFILE_REPLACE_EXISTING)) return false;
+    SetFieldText(file, former);
+    return true;
+}
+
+bool TakePlaces(WatermarkRecord& made, const WatermarkRecord& former) {
+    const bool isOneFile = FieldText(made.WMFileName) == FieldText(made.WMColorFile);
+    if (!TakePlace(made.WMFileName, former.WMFileName)) return false;
+    if (!isOneFile) return TakePlace(made.WMColorFile, former.WMColorFile);
+    SetFieldText(made.WMColorFile, made.WMFileName);
+    return true;
+}
+
 }  // namespace
 
 // The job is printed with the printer's default settings, so the overlay has their resolution.
@@ -81,11 +106,26 @@ OverlayResult CreateWatermarkFile(const SheetContext& sheet, WatermarkRecord& re
     return request.lResult;
 }
 
-void ApplyWatermarkToDevmode(SheetContext& sheet, WatermarkRecord& record) {
-    if (WatermarkNeedsOverlay(record, *sheet.config) && !*record.WMFileName) {
-        sheet.devmode->priv.extension.sWMTransparency = record.WMTransparency;  // it chooses the job's escape
-        CreateWatermarkFile(sheet, record, false);
-        record.WMChanged = 0;
+bool IsWatermarkReady(const SheetContext& sheet, const WatermarkRecord& record) {
+    return !WatermarkNeedsOverlay(record, *sheet.config) || (!record.WMChanged && HasFiles(record));
+}
+
+bool MakeWatermarkReady(const SheetContext& sheet, WatermarkRecord& record) {
+    WatermarkRecord made = record;
+    const bool isMade = CreateWatermarkFile(sheet, made, false) != OverlayFailed && HasFiles(made);
+    made.WMChanged = 0;
+    WatermarkRecord leftOver = made;
+    const bool isKnown = ConfigIsOwnFile(*sheet.config, record.WMFileName);  // otherwise it came from another computer
+    if (isKnown && !(isMade && TakePlaces(made, record))) {
+        WatermarkDeleteFiles(leftOver);
+        return false;
     }
+    record = made;
+    return isMade;
+}
+
+bool ApplyWatermarkToDevmode(SheetContext& sheet, WatermarkRecord& record) {
+    const bool isReady = IsWatermarkReady(sheet, record) || MakeWatermarkReady(sheet, record);
     WriteWatermark(*sheet.devmode, record, *sheet.config, SheetGetResolution(sheet));
+    return isReady;
 }

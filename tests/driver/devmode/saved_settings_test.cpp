@@ -204,6 +204,7 @@ TEST(SavedSettings, BringTheirWatermarkAlong) {
     };
     for (const auto& row : rows) {
         Sheet sheet;
+        sheet.press.machine.write("C:\\Overlays\\own.wmk", "grey").write("C:\\Overlays\\own.wmc", "in colour");
         sheet.watermarks.insert(sheet.watermarks.begin(), row.sheets.begin(), row.sheets.end());
         loadWithOverlay(sheet, row.saved, row.color);
         EXPECT_EQ(overlayOf(sheet), row.overlay);
@@ -219,6 +220,7 @@ TEST(SavedSettings, BringTheirWatermarkAlong) {
 
 TEST(SavedSettings, InColourFindAWatermarkThatHasNoOverlayForColour) {
     Sheet sheet;
+    sheet.press.machine.write("C:\\Overlays\\own.wmk", "grey");
     WatermarkRecord own = watermark(TEXT("Draft"), TEXT("Arial"), TEXT("C:\\Overlays\\own.wmk"));
     own.WMWidth = 321;
     sheet.watermarks.insert(sheet.watermarks.begin(), own);

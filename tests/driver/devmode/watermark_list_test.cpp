@@ -58,6 +58,23 @@ TEST(WatermarkList, FindsTheWatermarkOfTheSettings) {
     EXPECT_EQ(WatermarkFindRecord({}, settingsWith(12, TEXT(""))), -1);
 }
 
+TEST(WatermarkList, TellsTwoOfTheSameLookByTheirPlace) {
+    std::vector<WatermarkRecord> records(4, list()[0]);
+    records[1].WMPositionY = 2540;
+    records[2].WMPlacement = records[3].WMPlacement = WatermarkPlacement::top;
+    records[3].WMPositionX = 2540;
+    PrivateDevmode settings = settingsWith(12, TEXT(""));
+    settings.ulResolution = 600;
+    for (LONG index = 0; index < 4; ++index) {
+        settings.usWMPlacement = records[index].WMPlacement;
+        settings.ptlWMPosition = WatermarkOffset(records[index], settings.ulResolution);
+        settings.ptlWMPosition.x += 2;  // rounded by a change of the resolution
+        EXPECT_EQ(WatermarkFindRecord(records, settings), index);
+    }
+    settings.usWMPlacement = WatermarkPlacement::left;  // by a print ticket
+    EXPECT_EQ(WatermarkFindRecord(records, settings), 0);
+}
+
 TEST(WatermarkList, KeepsOneEmptyRecordAtItsEnd) {
     auto records = list();
     records[3].WMType = WatermarkImage;  // the user has filled it
@@ -67,6 +84,30 @@ TEST(WatermarkList, KeepsOneEmptyRecordAtItsEnd) {
     EXPECT_EQ(records[0].WMOutline, 1u);
     EXPECT_EQ(records[2].WMType, DWORD{WatermarkImage});
     EXPECT_TRUE(records[3] == WatermarkRecord());
+}
+
+// Each letter is a watermark, and one that is printed has its overlay's name behind it.
+TEST(WatermarkList, FollowsAnotherSheetButForItsOwnChanges) {
+    const auto listOf = [](const std::vector<const WCHAR*>& texts) {
+        std::vector<WatermarkRecord> records;
+        for (const WideView text : texts) {
+            SetFieldText(records.emplace_back(DefaultTextWatermark()).WMString, text.substr(0, 1));
+            SetFieldText(records.back().WMFileName, text.substr(1));
+        }
+        return records;
+    };
+    const auto read = listOf({u"A1", u"B2", u"C", u"D4", u"E5", u"F6"});
+    // Here B is changed, D deleted, X new and F in use. In the other sheet A is changed, C and F are deleted, Y is new.
+    auto records = listOf({u"A1", u"b2", u"C", u"E5", u"F6", u"X"});
+    records.emplace_back();
+    const auto saved = listOf({u"a1", u"B2", u"D4", u"E5", u"Y"});
+    const LONG inUse = WatermarkFollowSaved(records, read, saved, 4);
+    std::string texts;
+    for (const WatermarkRecord& record : records)
+        texts += utf8(record.WMString);
+    EXPECT_EQ(texts, "abEFXY");
+    EXPECT_EQ(inUse, 3);
+    EXPECT_EQ(records.back().WMType, WatermarkNone);
 }
 
 TEST(WatermarkList, DeletesOverlayFiles) {

@@ -238,10 +238,10 @@ TEST_F(OverlayJob, PrintsNothingOfADamagedImage) {
     reserved.file.bfReserved2 = 1;
     understated.info.biHeight = 4000;
     understated.info.biSizeImage = 1;
-    EXPECT_EQ(run(logo()), "-1 -1: 1");
+    EXPECT_EQ(run(logo()), "-1 -1: -1");
     for (const std::string& bytes : {reserved.bytes(), understated.bytes(), sound.bytes().substr(0, 70)}) {
         machine.write("C:\\Logo.bmp", bytes);
-        EXPECT_EQ(run(logo()), "-1 -1: 1");
+        EXPECT_EQ(run(logo()), "-1 -1: -1");
     }
     EXPECT_TRUE(machine.printed().empty());
 }
@@ -255,9 +255,11 @@ TEST_F(OverlayJob, GoesAsFarAsItCan) {
         {"DocumentPropertiesA", "1800 766: 0", true},
         {"GetPrinterW", "1800 766: 0", true},
         {"CreateDCW", "-1 -1: -1", false},
-        {"CreateFontIndirectW", "-1 -1: 1", false},
-        {"GetTextExtentPoint32W", "-1 -1: 1", false},
-        {"StartDocW", "1800 766: 0", false},
+        {"CreateFontIndirectW", "-1 -1: -1", false},
+        {"GetTextExtentPoint32W", "-1 -1: -1", false},
+        {"StartDocW", "1800 766: -1", false},
+        {"StartPage", "1800 766: -1", true},
+        {"EndDoc", "1800 766: -1", true},
     };
     for (const auto& row : rows) {
         machine.failNothing().fail(row.call, ERROR_NOT_ENOUGH_MEMORY);
@@ -312,4 +314,19 @@ TEST(OverlayJobOfAnUnusualResolution, HasAPageOf690Millimetres) {
         MakeOverlayJob(request);
         EXPECT_EQ(received.settings.dmPaperWidth, 6900) << resolution;
     }
+}
+
+TEST(OverlayJobOfAnUnusualResolution, StretchesNoLetters) {
+    const DescribedOption square = {"Square", "ClassifyingID='Resolution_600x600'"},
+                          fine = {"Fine", "ClassifyingID='Resolution_2400x600'"};
+    const SettingsPrinter press(
+        {.features = {{"u:PrinterResolution", "ID='PrinterResolution' DefaultSetting='Fine'", {square, fine}}}});
+    Received received;
+    listen(received);
+    OverlayJobRequest request = draft(450);
+    std::strcpy(request.cPrinterName, "Press 7");
+    MakeOverlayJob(request);
+    EXPECT_EQ(request.lWidth, 1815);
+    EXPECT_EQ(request.lHeight, 1815);
+    EXPECT_EQ(received.settings.dmPaperWidth, 13871);
 }

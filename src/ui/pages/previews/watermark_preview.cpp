@@ -6,6 +6,7 @@
 #include "drawing/glyph_outline.h"
 #include "drawing/glyph_text.h"
 #include "driver/devmode/devmode_modes.h"
+#include "driver/printing/overlay_page.h"
 #include "pal/file_status.h"
 #include "ui/pages/previews/PreviewGdiCache.h"
 #include "ui/pages/previews/fitted_bitmaps.h"
@@ -108,15 +109,16 @@ COLORREF InkOf(const PreviewDescription& preview) {
     return preview.Color ? preview.Watermark->WMColor : GreyOf(preview.Watermark->WMColor);
 }
 
-// Measures the upright text, and leaves the context ready to draw the rotated one.
-SIZE PrepareText(HDC dc, const WatermarkFonts& fonts, const WatermarkRecord& record) {
+// The room that the upright text needs, 0 for none. Leaves the context ready to draw the rotated one.
+SIZE PrepareText(HDC dc, const WatermarkFonts& fonts, const PreviewDescription& preview) {
+    const WatermarkRecord& record = *preview.Watermark;
     const WideView text = FieldText(record.WMString);
     SIZE extent = {};
     SelectObject(dc, fonts.upright.get());
     GetTextExtentPoint32W(dc, text.data(), static_cast<int>(text.size()), &extent);
     SelectObject(dc, fonts.rotated.get());
     SetTextAlign(dc, TA_CENTER | TA_BASELINE | (record.WMRTL ? TA_RTLREADING : 0));
-    return extent;
+    return HasArea(extent) ? RoomForText(extent, FontHeight(preview), record.WMItalic) : SIZE();
 }
 
 void PreviewDrawTextWatermark(Dialog dialog, HDC dc, const PreviewDescription& preview, const RECT& cell) {
@@ -124,7 +126,7 @@ void PreviewDrawTextWatermark(Dialog dialog, HDC dc, const PreviewDescription& p
     const WatermarkFonts& fonts = PreviewGdiCache::of(dialog).watermarkFonts(record, RotatedFont(preview));
     if (!fonts) return;
     const SavedDcState saved(dc);
-    const SIZE extent = PrepareText(dc, fonts, record);
+    const SIZE extent = PrepareText(dc, fonts, preview);
     if (!HasArea(extent)) return;
     SetTextColor(dc, InkOf(preview));
 
@@ -155,15 +157,15 @@ void PreviewDrawOutlineWatermark(HDC dc, const PreviewDescription& preview, cons
     if (!fonts || !pen) return;
 
     const SavedDcState saved(dc);
-    SIZE extent = PrepareText(dc, fonts, record);
+    const SIZE extent = PrepareText(dc, fonts, preview);
     if (!HasArea(extent)) return;
-    extent.cy += extent.cy / 8;
     SelectObject(dc, pen.get());
     IntersectClipRect(dc, cell.left, cell.top, cell.right, cell.bottom);
 
     const SIZE box = AtLeastOnePixel(RotatedExtent(extent, record.WMAngle));
     const POINT center = CenterOfText(cell, box, record);
-    const POINT toStart = RotatePoint({-extent.cx / 2, -extent.cy / 4}, record.WMAngle);
+    const LONG slant = record.WMItalic ? FontHeight(preview) / 4 : 0;
+    const POINT toStart = RotatePoint({-extent.cx / 2 - slant, -extent.cy / 4}, record.WMAngle);
     const WideView text = FieldText(record.WMString);
     const GlyphCodes codes = PlaceGlyphs(dc, text).value_or(GlyphCodes{WideText(text)});
     const std::vector<Glyph> glyphs = ReadGlyphs(dc, codes, GetGlyphOutlineW);

@@ -11,7 +11,6 @@
 #include "ui/framework/controls/lists.h"
 #include "ui/framework/controls/number_edits.h"
 #include "ui/framework/messages.h"
-#include "ui/framework/page_handlers.h"
 #include "ui/framework/routing.h"
 #include "ui/framework/sheet_watermarks.h"
 #include "ui/pages/fonts/font_pairs.h"
@@ -61,6 +60,20 @@ void SetReadingOrder(const Control& edit, bool rightToLeft) {
     };
     set(GWL_EXSTYLE, WS_EX_RTLREADING);
     set(GWL_STYLE, ES_RIGHT);
+}
+
+// Numbers
+
+// As it was when the editor opened.
+LONG NumberBefore(Dialog dialog, int id) {
+    const WatermarkRecord& record = Record(dialog);
+    if (id == IDC_WM_SIZE) return static_cast<LONG>(record.WMSize);
+    return id == IDC_WM_ANGLE ? record.WMAngle / 10 : DarknessOf(record.WMColor);
+}
+
+// An emptied field changes nothing.
+LONG NumberIn(Dialog dialog, int id) {
+    return dialog[id].text().empty() ? NumberBefore(dialog, id) : dialog[id].number();
 }
 
 // Offsets, in 0.01 mm
@@ -113,12 +126,12 @@ WatermarkRecord WatermarkEditorReadControls(Dialog dialog) {
     SetFieldText(record.WMString, dialog[IDC_WM_TEXT].text());
     record.WMRTL = ReadsRightToLeft(dialog[IDC_WM_TEXT]);
     ReadFont(dialog, record);
-    record.WMSize = std::clamp(dialog[IDC_WM_SIZE].number(), kSmallestSize, kLargestSize);
+    record.WMSize = std::clamp(NumberIn(dialog, IDC_WM_SIZE), kSmallestSize, kLargestSize);
     record.WMBold = dialog[IDC_WM_BOLD].isChecked();
     record.WMItalic = dialog[IDC_WM_ITALIC].isChecked();
     record.WMOutline = dialog[IDC_WM_OUTLINE].isChecked();
-    record.WMAngle = static_cast<SHORT>(std::clamp<LONG>(dialog[IDC_WM_ANGLE].number(), 0, kLargestAngle) * 10);
-    record.WMColor = ColorOf(dialog[IDC_WM_DARKNESS].number());
+    record.WMAngle = static_cast<SHORT>(std::clamp<LONG>(NumberIn(dialog, IDC_WM_ANGLE), 0, kLargestAngle) * 10);
+    record.WMColor = ColorOf(NumberIn(dialog, IDC_WM_DARKNESS));
     record.WMPlacement = static_cast<WORD>(dialog.comboBox(IDC_WM_PLACEMENT).selectedData());
     record.WMPositionX = OffsetIn(dialog, IDC_WM_X);
     record.WMPositionY = OffsetIn(dialog, IDC_WM_Y);
@@ -196,7 +209,12 @@ void WatermarkEditorInit(Dialog dialog) {
 
 // Commands
 
+void PutBackEmptied(Dialog dialog, int id) {
+    if (dialog[id].text().empty()) dialog[id].setNumber(NumberBefore(dialog, id));
+}
+
 void WatermarkEditorCheckSize(Dialog dialog) {
+    PutBackEmptied(dialog, IDC_WM_SIZE);
     if (dialog[IDC_WM_SIZE].number() < kSmallestSize) dialog[IDC_WM_SIZE].setNumber(kSmallestSize);
 }
 
@@ -251,6 +269,10 @@ bool OnFieldCommand(Dialog dialog, WPARAM command) {
             return true;
         case MAKEWPARAM(IDC_WM_SIZE, EN_KILLFOCUS):
             WatermarkEditorCheckSize(dialog);
+            return false;
+        case MAKEWPARAM(IDC_WM_DARKNESS, EN_KILLFOCUS):
+        case MAKEWPARAM(IDC_WM_ANGLE, EN_KILLFOCUS):
+            PutBackEmptied(dialog, LOWORD(command));
             return false;
         case MAKEWPARAM(IDC_WM_OUTLINE, BN_CLICKED):  // thin grey lines would hardly show
             if (dialog[IDC_WM_OUTLINE].isChecked()) dialog[IDC_WM_DARKNESS].setNumber(kBlack);
@@ -309,30 +331,12 @@ void WatermarkEditorPaint(Dialog dialog) {
     WatermarkPaintPreview(dialog, IDC_WM_PREVIEW, WatermarkEditorReadControls(dialog));
 }
 
-bool IsOnHandArea(Dialog dialog, LPARAM position) { return dialog[IDC_WM_HAND_AREA].contains(PointOf(position)); }
-
-void WatermarkEditorMouseMove(Dialog dialog, LPARAM position) {
-    PageShowHandCursor(dialog, IsOnHandArea(dialog, position));
-}
-
-// Windows brings the arrow back when a button goes down.
-void WatermarkEditorLButtonDown(Dialog dialog, LPARAM position) {
-    if (IsOnHandArea(dialog, position)) PageShowHandCursor(dialog, true);
-}
-
-bool OnMouse(Dialog dialog, UINT message, WPARAM, LPARAM position) {
-    if (message == WM_MOUSEMOVE) WatermarkEditorMouseMove(dialog, position);
-    if (message == WM_LBUTTONDOWN) WatermarkEditorLButtonDown(dialog, position);
-    return message == WM_MOUSEMOVE || message == WM_LBUTTONDOWN;
-}
-
 INT_PTR CALLBACK WatermarkEditorProc(HWND dialog, UINT message, WPARAM wParam, LPARAM lParam) {
     static constexpr DialogRouting routing = {.onInit = WatermarkEditorInit,
                                               .onCommand = WatermarkEditorCommand,
                                               .cancelButton = IDC_WM_CANCEL,
                                               .onPaint = WatermarkEditorPaint,
-                                              .onVScroll = WatermarkEditorSpin,
-                                              .onMessage = OnMouse};
+                                              .onVScroll = WatermarkEditorSpin};
     return RouteDialogMessage(routing, dialog, message, wParam, lParam);
 }
 

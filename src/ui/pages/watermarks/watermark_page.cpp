@@ -12,7 +12,6 @@
 #include "ids/page_texts.h"
 #include "ids/strings.h"
 #include "ids/watermark_controls.h"
-#include "pal/file_status.h"
 #include "ui/framework/controls/control_utilities.h"
 #include "ui/framework/controls/number_edits.h"
 #include "ui/framework/messages.h"
@@ -33,7 +32,6 @@ struct WatermarksState {
 
 ItemList List(Dialog page) { return page.listBox(IDC_WATERMARK_LIST); }
 LONG Selected(Dialog page) { return List(page).selectedData(); }
-bool IsFirstPageOnly(Dialog page) { return page[IDC_WATERMARK_FIRST_PAGE_ONLY].isChecked(); }
 void Redraw(Dialog page) { UiInvalidateControl(page, IDC_WATERMARK_PREVIEW); }
 
 bool IsListChanged(SheetContext& sheet) {
@@ -46,25 +44,68 @@ LONG InSettings(const SheetContext& sheet) {
     return settings.ulWMType ? WatermarkFindRecord(sheet.watermarks, settings) : kNoWatermark;
 }
 
+// Settings for the XPS pipeline hold the lettering. It may be from a print ticket, or from before the watermark was
+// changed for another document.
+void ListWatermarkOfSettings(SheetContext& sheet) {
+    const PrivateDevmode& settings = sheet.devmode->priv;
+    if (!ConfigIsXpsPipeline(*sheet.config) || !(settings.ulWMType & WatermarkFlag::text)) return;
+    if (InSettings(sheet) == kNoWatermark)
+        sheet.watermarks.insert(sheet.watermarks.end() - 1, ReadTextWatermark(settings));
+}
+
+// A print ticket may ask for pages that neither button stands for. That stays until one of them is checked.
+SHORT ChosenPages(Dialog page) {
+    if (page[IDC_WATERMARK_EVERY_PAGE].isChecked()) return WatermarkPages::all;
+    if (page[IDC_WATERMARK_FIRST_PAGE_ONLY].isChecked()) return WatermarkPages::first;
+    return page.devmode().priv.sWMPages;
+}
+
+// The settings' choice. Without a watermark it says nothing about the next one.
+void ShowChoice(Dialog page) {
+    const LONG index = InSettings(page.sheet());
+    const SHORT pages = index == kNoWatermark ? SHORT{WatermarkPages::all} : page.devmode().priv.sWMPages;
+    List(page).selectData(index);
+    page[IDC_WATERMARK_EVERY_PAGE].check(pages == WatermarkPages::all);
+    page[IDC_WATERMARK_FIRST_PAGE_ONLY].check(pages == WatermarkPages::first);
+}
+
+// The editor has no pictures.
+bool IsEditable(Dialog page, LONG index) {
+    return index != kNoWatermark && page.sheet().watermarks.at(index).WMType != WatermarkImage;
+}
+
 void WatermarkPageEnableControls(Dialog page) {
     const bool hasWatermark = Selected(page) != kNoWatermark;
-    page.enable({IDC_WATERMARK_EDIT, IDC_WATERMARK_DELETE, IDC_WATERMARK_PAGES_GROUP, IDC_WATERMARK_EVERY_PAGE,
-                 IDC_WATERMARK_FIRST_PAGE_ONLY},
-                hasWatermark);
+    page.enable(
+        {IDC_WATERMARK_DELETE, IDC_WATERMARK_PAGES_GROUP, IDC_WATERMARK_EVERY_PAGE, IDC_WATERMARK_FIRST_PAGE_ONLY},
+        hasWatermark);
+    page[IDC_WATERMARK_EDIT].enable(IsEditable(page, Selected(page)));
     page.show({IDC_WATERMARK_HINT}, !hasWatermark);  // in the place of the preview
+}
+
+// After a change of the sheet's list.
+void FillList(Dialog page, LONG selected) {
+    WatermarkCompactList(page.sheet().watermarks);
+    WatermarkFillList(page, IDC_WATERMARK_LIST, ListedWatermarks::allAndNone);
+    List(page).select(selected == kNoWatermark ? ItemList::kNone : List(page).findData(selected));
 }
 
 void WatermarkPageUpdateChanged(Dialog page) {
     SheetContext& sheet = page.sheet();
     const PrivateDevmode& settings = sheet.devmode->priv;
+    const bool hasWatermark = Selected(page) != kNoWatermark;
     page.setChanged(IsListChanged(sheet) || Selected(page) != InSettings(sheet) ||
-                    IsFirstPageOnly(page) != (settings.sWMPages != WatermarkPages::all) ||
+                    (hasWatermark && ChosenPages(page) != settings.sWMPages) ||
                     settings.extension.metric != sheet.savedDevmode.priv.extension.metric);
 }
 
+// An unchanged page leaves the watermark where the settings have it. That may be another place than the list's: from a
+// print ticket, or from before the watermark was moved for another document.
 void WatermarkPagePaintPreview(Dialog page) {
-    const LONG index = Selected(page);
-    if (index != kNoWatermark) WatermarkPaintPreview(page, IDC_WATERMARK_PREVIEW, page.sheet().watermarks.at(index));
+    if (Selected(page) == kNoWatermark) return;
+    WatermarkRecord shown = page.sheet().watermarks.at(Selected(page));
+    if (!page.isChanged()) MoveToPlaceInSettings(shown, page.devmode().priv);
+    WatermarkPaintPreview(page, IDC_WATERMARK_PREVIEW, shown);
 }
 
 // Applying
@@ -83,16 +124,33 @@ void DeleteFilesOfRemoved(Dialog page) {
     }
 }
 
-// A watermark without overlay files gets new ones when it is next used.
-void DropStaleFiles(WatermarkRecord& record, const PrinterConfiguration& configuration) {
-    const auto isGone = [](const WCHAR* file) { return *file && FileIsMissing(file); };
-    if (std::exchange(record.WMChanged, 0)) {
-        WatermarkRemoveFiles(record, configuration);
-        if (ConfigIsXpsPipeline(configuration)) std::ranges::fill(record.WMFontFile, WCHAR{});
-    } else if (isGone(record.WMFileName) || isGone(record.WMColorFile)) {
-        std::ranges::fill(record.WMFileName, WCHAR{});
-        std::ranges::fill(record.WMColorFile, WCHAR{});
+// What another sheet has saved since this one was opened.
+void TakeOverSavedList(Dialog page) {
+    SheetContext& sheet = page.sheet();
+    const std::vector<WatermarkRecord> read = sheet.config->watermarks;
+    ConfigReloadWatermarks(*sheet.config);
+    FillList(page, WatermarkFollowSaved(sheet.watermarks, read, ConfigGetWatermarks(*sheet.config), Selected(page)));
+}
+
+void RestoreSaved(WatermarkRecord& record, const PrinterConfiguration& configuration) {
+    for (const WatermarkRecord& saved : ConfigGetWatermarks(configuration))
+        if (FieldText(saved.WMFileName) == FieldText(record.WMFileName)) record = saved;
+}
+
+// Other documents print the watermark too, so a changed one gets its new overlay at once. Without that it stays as it
+// was saved, and the result is false.
+bool FinishEdit(const SheetContext& sheet, WatermarkRecord& record) {
+    const bool isOnXpsPipeline = ConfigIsXpsPipeline(*sheet.config);
+    if (record.WMChanged && *record.WMFileName && !isOnXpsPipeline) {
+        if (MakeWatermarkReady(sheet, record)) return true;
+        RestoreSaved(record, *sheet.config);
+        return false;
     }
+    if (std::exchange(record.WMChanged, 0) && isOnXpsPipeline) {
+        WatermarkRemoveFiles(record, *sheet.config);
+        std::ranges::fill(record.WMFontFile, WCHAR{});
+    }
+    return true;
 }
 
 // One that came with saved settings has lost a font that this computer lacks. The saved list would end before it.
@@ -105,37 +163,55 @@ void WriteNoWatermark(PrivateDevmode& settings) {
     settings.sWMResolution = 0;
 }
 
-void WriteChoice(Dialog page) {
+// False when the document's watermark lacks its overlay.
+bool WriteChoice(Dialog page) {
     PrivateDevmode& settings = page.devmode().priv;
-    if (Selected(page) == kNoWatermark) return WriteNoWatermark(settings);
-    settings.sWMPages = IsFirstPageOnly(page) ? WatermarkPages::first : WatermarkPages::all;
-    ApplyWatermarkToDevmode(page.sheet(), page.sheet().watermarks.at(Selected(page)));
+    if (Selected(page) == kNoWatermark) {
+        WriteNoWatermark(settings);
+        return true;
+    }
+    settings.sWMPages = ChosenPages(page);
+    return ApplyWatermarkToDevmode(page.sheet(), page.sheet().watermarks.at(Selected(page)));
 }
 
-void SaveList(Dialog page) {
-    const bool isNews = IsListChanged(page.sheet());
-    const bool isSaved = ConfigStoreWatermarks(page.config(), SheetWatermarks(page.sheet()));
+// False when there is news that is not saved.
+bool SaveList(Dialog page) {
+    SheetContext& sheet = page.sheet();
+    if (IsListChanged(sheet) && !ConfigStoreWatermarks(*sheet.config, SheetWatermarks(sheet))) return false;
+    DeleteFilesOfRemoved(page);
+    return true;
+}
+
+void ApplyChanges(Dialog page) {
+    SheetContext& sheet = page.sheet();
+    TakeOverSavedList(page);
+    bool isEditFinished = true;
+    for (WatermarkRecord& record : SheetWatermarks(sheet)) {
+        ProvideFont(record);
+        if (!FinishEdit(sheet, record)) isEditFinished = false;
+    }
+    const bool isReady = WriteChoice(page);
+    const bool isSaved = SaveList(page);
     page.state<WatermarksState>().hasSaveFailed = !isSaved;
-    if (isSaved)
-        DeleteFilesOfRemoved(page);
-    else if (isNews)
-        UiShowErrorMessage(page, page.config(), IDS_PAGE_WATERMARKS, IDS_WATERMARKS_NOT_SAVED);
+    SheetApplyPage(sheet, Slot::watermarks);
+    if (isReady && isSaved && isEditFinished) return;
+    UiShowErrorMessage(page, page.config(), IDS_PAGE_WATERMARKS,
+                       !isSaved   ? IDS_WATERMARKS_NOT_SAVED
+                       : !isReady ? IDS_WATERMARK_NOT_MADE
+                                  : IDS_WATERMARK_NOT_CHANGED);
+}
+
+// What failed before is tried again, even of an unchanged page.
+bool HasWork(Dialog page) {
+    SheetContext& sheet = page.sheet();
+    const LONG index = InSettings(sheet);
+    return page.isChanged() || page.state<WatermarksState>().hasSaveFailed ||
+           (index != kNoWatermark && !IsWatermarkReady(sheet, sheet.watermarks.at(index)));
 }
 
 void WatermarkPageApply(Dialog page) {
-    SheetContext& sheet = page.sheet();
-    if (page.isChanged()) {
-        for (WatermarkRecord& record : SheetWatermarks(sheet)) {
-            ProvideFont(record);
-            DropStaleFiles(record, *sheet.config);
-        }
-        WriteChoice(page);
-        SaveList(page);
-        SheetApplyPage(sheet, Slot::watermarks);
-    } else if (page.state<WatermarksState>().hasSaveFailed) {
-        SaveList(page);
-    }
-    List(page).selectData(InSettings(sheet));
+    if (HasWork(page)) ApplyChanges(page);
+    ShowChoice(page);
     WatermarkPageEnableControls(page);
 }
 
@@ -167,11 +243,8 @@ void TakeOverFiles(WatermarkRecord& edited, const WatermarkRecord& before) {
     edited.WMChanged = before.WMChanged || !HaveSameOverlay(edited, before);
 }
 
-// After a change of the sheet's list.
 void ShowList(Dialog page, LONG selected) {
-    WatermarkCompactList(page.sheet().watermarks);
-    WatermarkFillList(page, IDC_WATERMARK_LIST, ListedWatermarks::allAndNone);
-    List(page).select(selected == kNoWatermark ? ItemList::kNone : List(page).findData(selected));
+    FillList(page, selected);
     WatermarkPageEnableControls(page);
     List(page).focus();
     Redraw(page);
@@ -179,7 +252,7 @@ void ShowList(Dialog page, LONG selected) {
 
 // The empty record at the end of the list stands for a new watermark.
 void WatermarkPageEdit(Dialog page, LONG index) {
-    if (index == kNoWatermark) return;
+    if (!IsEditable(page, index)) return;
     const WatermarkRecord before = page.sheet().watermarks.at(index);
     std::optional<WatermarkRecord> edited = AskForWatermark(page, before);
     if (!edited) return;
@@ -242,11 +315,9 @@ void WatermarkPageInit(Dialog page) {
                    {IDC_WATERMARK_EVERY_PAGE, IDS_WATERMARK_EVERY_PAGE},
                    {IDC_WATERMARK_FIRST_PAGE_ONLY, IDS_WATERMARK_FIRST_PAGE_ONLY}});
 
-    const bool everyPage = page.devmode().priv.sWMPages == WatermarkPages::all;
-    page[IDC_WATERMARK_EVERY_PAGE].check(everyPage);
-    page[IDC_WATERMARK_FIRST_PAGE_ONLY].check(!everyPage);
+    ListWatermarkOfSettings(page.sheet());
     WatermarkFillList(page, IDC_WATERMARK_LIST, ListedWatermarks::allAndNone);
-    List(page).selectData(InSettings(page.sheet()));
+    ShowChoice(page);
     WatermarkPageEnableControls(page);
     List(page).focus();
 }

@@ -256,6 +256,16 @@ TEST_F(Preview, TextWatermarkHasItsAngleAndPlace) {
         EXPECT_NEAR(ink().right, 104, 2);
         EXPECT_NEAR(ink().bottom, 136, 3);
 
+        // An overlay has room for the slant, a quarter of the letters' height on either side.
+        WatermarkRecord letter = redText(0, WatermarkPlacement::left, outline);
+        SetFieldText(letter.WMString, u"D");
+        letter.WMSize = 288;  // 56 pixels
+        draw(letter);
+        const LONG upright = ink().left;
+        letter.WMItalic = 1;
+        draw(letter);
+        EXPECT_NEAR(ink().left, upright + 14, 3);
+
         WatermarkRecord moved = redText(0, WatermarkPlacement::center, outline);
         moved.WMPositionY = 5080;  // a fifth of the page, upwards
         draw(moved);

@@ -87,6 +87,9 @@ TEST_F(WatermarkEditor, HoldsNumbersWithinTheirLimits) {
     } rows[] = {{"Size", "500", "400"},
                 {"Size", "1", "2"},
                 {"Size", "big", "2"},
+                {"Size", "", "72"},
+                {"Angle", "", "45"},
+                {"Darkness", "", "25"},
                 {"Angle", "400", "359"},
                 {"Darkness", "101", "100"},
                 {"Move right", "300", "250.0"},
@@ -171,18 +174,11 @@ TEST_F(WatermarkEditor, KeepsAFontThatTheComputerLacks) {
     EXPECT_EQ(record.WMCharSet, TURKISH_CHARSET);
 }
 
-TEST_F(WatermarkEditor, MakesATextOfAnImage) {
-    openWith(imageWatermark(u"Logo", "C:\\Logo.bmp"));
-    EXPECT_EQ(accepted().WMType, WatermarkText);
-    EXPECT_TRUE(says(overlay(), "\"Logo\", Times New Roman"));
-}
-
-TEST_F(WatermarkEditor, ShowsTheHandOverItsPreview) {
+TEST_F(WatermarkEditor, LeavesPicturesAlone) {
+    save({imageWatermark(u"Logo", "C:\\Logo.bmp"), textWatermark(u"DRAFT")});
     open();
-    begin("DRAFT");
-    const HCURSOR before = GetCursor();
-    SendMessageW(user.window(), WM_MOUSEMOVE, 0, MAKELPARAM(450, 150));
-    EXPECT_NE(GetCursor(), before);
-    SendMessageW(user.window(), WM_MOUSEMOVE, 0, MAKELPARAM(5, 5));
-    EXPECT_EQ(GetCursor(), before);
+    EXPECT_FALSE(choose("Logo").enabled("Edit"));
+    EXPECT_TRUE(choose("DRAFT").enabled("Edit"));
+    user.doubleClick(IDC_WATERMARK_LIST, "Logo").press("OK");
+    EXPECT_EQ(saved().at(0).WMType, WatermarkImage);
 }

@@ -94,6 +94,23 @@ TEST_F(WatermarkPage, PrintsItOnTheFirstPageOnlyOrNotAtAll) {
     EXPECT_EQ(overlayFiles(), 2);
 }
 
+TEST_F(WatermarkPage, PrintsANewWatermarkOnEveryPageUnlessTheUserWantsItOtherwise) {
+    useDraft().check("First page only").open("Summary").choose("Template", "Default settings").click("Use");
+    user.open("Watermarks");
+    begin("COPY").press("Add").press("OK");
+    EXPECT_EQ(settings().priv.sWMPages, WatermarkPages::all);
+
+    // A print ticket has asked for what the page does not offer.
+    DriverDevmode document = settings();
+    document.priv.sWMPages = WatermarkPages::allButFirst;
+    user.openPreferences(printerName(), {.settings = &document.pub}).open("Watermarks");
+    EXPECT_FALSE(user.checked("Every page") || user.checked("First page only"));
+    edit().type("Size", "36").press("OK").press("OK");
+    EXPECT_EQ(settings().priv.sWMPages, WatermarkPages::allButFirst);
+    reopen().check("First page only").press("OK");
+    EXPECT_EQ(settings().priv.sWMPages, WatermarkPages::first);
+}
+
 TEST_F(WatermarkPage, ShowsNoWatermarkForSettingsThatOnlyRememberOne) {
     useDraft().press("Cancel");
     DriverDevmode document = settings();
@@ -138,6 +155,34 @@ TEST_F(WatermarkPage, AChangedWatermarkGetsANewOverlayInPlaceOfTheOld) {
     EXPECT_TRUE(says(overlay(), "\"FINAL\""));
     EXPECT_EQ(savedNames(), "FINAL;");
     EXPECT_EQ(overlayFiles(), 2);
+}
+
+TEST_F(WatermarkPage, OtherDocumentsPrintAChangedWatermarkToo) {
+    useDraft().press("Cancel");
+    DriverDevmode other = settings();
+    const auto othersJob = [&] {
+        DriverDevmode merged = {};
+        merge(request(DM_IN_BUFFER | DM_OUT_BUFFER, &merged, &other));
+        EXPECT_EQ(merged.priv.ulWMType, kOverlay);
+        const std::string overlay = machine.read(utf8(merged.priv.wcWMFileName));
+        EXPECT_TRUE(says(overlay, "overlay of " + std::to_string(merged.priv.ulWMWidth)));
+        return overlay;
+    };
+    reopen();
+    edit().type("Size", "36").press("OK").choose(IDC_WATERMARK_LIST, kNone).press("OK");
+    EXPECT_TRUE(says(othersJob(), "Times New Roman -300"));
+
+    // With a full disk the old one stays, in the list too.
+    for (const char* call : {"StartDocW", "MoveFileExW"}) {
+        user.openPreferences(printerName(), {.settings = &other.pub}).open("Watermarks");
+        edit().type("Text", "FINAL").press("OK");
+        machine.fail(call, ERROR_DISK_FULL);
+        EXPECT_TRUE(says(user.press("OK").dismiss(), "stays as it was"));
+        machine.failNothing();
+        EXPECT_TRUE(says(othersJob(), "\"DRAFT\""));
+        EXPECT_EQ(savedNames(), "DRAFT;");
+        EXPECT_EQ(overlayFiles(), 2);
+    }
 }
 
 TEST_F(WatermarkPage, EachChangeOfTheLetteringReachesTheOverlay) {
@@ -242,17 +287,17 @@ TEST_F(WatermarkPage, NoTextCostsTheWatermarksAfterIt) {
     EXPECT_EQ(chosen(), "DRAFT");
 }
 
-TEST_F(WatermarkPage, AnOverlayThatCouldNotBeMadeIsMadeAtTheNextApply) {
+TEST_F(WatermarkPage, SaysWhenTheJobWouldLackItsWatermarkAndMakesItTheNextTime) {
     for (const char* call : {"CreateDCW", "StartDocW", "EndDoc"}) {
         save({});
         open();
         machine.fail(call, ERROR_NOT_ENOUGH_MEMORY);
-        begin(call).press("Add").press("OK");
+        EXPECT_TRUE(says(begin(call).press("Add").press("OK").dismiss(), "printed without it"));
         EXPECT_EQ(settings().priv.ulWMType, kOverlay);
         EXPECT_EQ(overlay(), "");
 
         machine.failNothing();
-        reopen().check("First page only").press("OK");
+        reopen().press("OK");
         EXPECT_TRUE(says(overlay(), call));
         EXPECT_TRUE(says(overlay(), "overlay of " + std::to_string(settings().priv.ulWMWidth)));
     }
@@ -290,9 +335,28 @@ TEST_F(WatermarkPage, AListThatCouldNotBeReadIsNotOverwritten) {
     save({textWatermark(u"COPY")});
     machine.fail("GetPrivateProfileSectionW", ERROR_SHARING_VIOLATION, "[Watermarks]");
     open();
+    EXPECT_TRUE(says(begin("DRAFT").press("Add").open("Fonts").open("Watermarks").dismiss(), "could not be saved"));
     machine.failNothing();
-    begin("DRAFT").press("Add").press("OK").dismiss();
     EXPECT_EQ(savedNames(), "COPY;");
+    user.press("OK");
+    EXPECT_EQ(savedNames(), "DRAFT;COPY;");
+}
+
+TEST_F(WatermarkPage, TwoSheetsKeepWhatEachHasChanged) {
+    save({textWatermark(u"DRAFT"), textWatermark(u"COPY"), textWatermark(u"SECRET")});
+    open();
+    choose("DRAFT");
+    User other;
+    other.openPreferences(printerName()).open("Watermarks").choose(IDC_WATERMARK_LIST, "DRAFT").click("Delete");
+    other.choose(IDC_WATERMARK_LIST, "COPY").click("Delete");
+    other.choose(IDC_WATERMARK_LIST, "SECRET").click("Edit").in("Edit Watermark").type("Text", "TOP SECRET");
+    other.press("OK").click("New").in("New Watermark").type("Text", "PROOF").press("Add").press("OK");
+
+    EXPECT_EQ(savedNames(), "TOP SECRET;PROOF;");
+    begin("FINAL").press("Add");
+    choose("DRAFT").press("OK");
+    EXPECT_EQ(savedNames(), "DRAFT;FINAL;TOP SECRET;PROOF;");
+    EXPECT_TRUE(says(overlay(), "\"DRAFT\""));
 }
 
 TEST_F(WatermarkPage, DeletesNoPictureOfSomebodyElse) {
@@ -346,6 +410,29 @@ TEST_F(XpsWatermarkPage, TakesATextOfAnyScriptWithoutAQuestion) {
     EXPECT_EQ(text.WMColor + text.WMBold + text.WMItalic, 0u);
 }
 
+TEST_F(XpsWatermarkPage, ShowsAWatermarkThatOnlyTheDocumentHas) {
+    open();
+    begin("DRAFT").choose("Placement", "Top").type("Move up", "-1").press("Add").press("OK");
+    DriverDevmode other = settings();
+    reopen();
+    edit().type("Size", "36").press("OK").press("OK");
+
+    user.openPreferences(printerName(), {.settings = &other.pub}).open("Watermarks");
+    EXPECT_EQ(chosen(), "DRAFT");
+    user.check("First page only").press("OK");
+    EXPECT_EQ(settings().priv.sWMPages, WatermarkPages::first);
+    EXPECT_EQ(settings().priv.extension.WMPtSize, 72);
+    EXPECT_EQ(settings().priv.usWMPlacement, WatermarkPlacement::top);
+    EXPECT_EQ(settings().priv.ptlWMPosition.y, 600);
+    EXPECT_EQ(savedNames(), "DRAFT;DRAFT;");
+
+    // Two of the same text are told apart by their place.
+    reopen();
+    begin("DRAFT").type("Size", "36").press("Add").press("OK");
+    reopen().check("Every page").press("OK");
+    EXPECT_EQ(settings().priv.usWMPlacement, WatermarkPlacement::center);
+}
+
 TEST_F(XpsWatermarkPage, OffersWatermarksWithoutAnOverlayToOtherDialogs) {
     save({textWatermark(u"DRAFT")});
     TestSheet sheet({.table = kOnlyPage}, printerName());
@@ -371,7 +458,7 @@ TEST_F(RasterWatermarkPage, ShowsAndPrintsAnImageUnlessItIsDamaged) {
     reopen();
     choose("Damaged");
     EXPECT_LT(pixels(RGB(255, 0, 0)), 10);
-    user.press("OK");
+    EXPECT_TRUE(says(user.press("OK").dismiss(), "printed without it"));
     EXPECT_EQ(overlay(), "");
     EXPECT_EQ(savedNames(), "Logo;Damaged;");
 }
