@@ -45,7 +45,7 @@ TEST_F(JobInfoPage, EitherPrintsTheJobOrSendsItOn) {
 
 TEST_F(JobInfoPage, GivesAJobWithoutANameTheUsers) {
     EXPECT_EQ(user.check("Store on the printer").text("Job name"), "operator");
-    user.check("Send to a destination");
+    user.check(IDC_INFO_SEND);
     for (const auto& [edit, setting] : {std::pair{"Job name", Setting::store}, {"Destination", Setting::ripPath}}) {
         EXPECT_EQ(user.paste(edit, "").text(edit), "") << "while the user may go on typing";
         EXPECT_EQ(textOf(setting), "operator");
