@@ -269,10 +269,14 @@ TEST_F(PageExceptions, AreCheckedWithTheSidesOfTheirOwnPages) {
     job.set(Setting::sides, Sides::longEdge);
     EXPECT_TRUE(job.validatePageExceptions());
 
-    // A job of books needs both sides of every page.
+    // A book takes no pages that were made one-sided.
     EXPECT_EQ(job.setFeature(Setting::destination, Destination::bookmaker), IDS_CONFLICT_BOOKMAKER_SIDES);
     job.clearPageRanges();
     job.set(Setting::sides, Sides::oneSided);
+    job.useMedium({8, 8}, u"Blue");
+    job.loadValidatorExceptions();
+    job.set(Setting::destination, Destination::bookmaker);  // which the job may do by itself
+    job.set(Setting::destination, Destination::top);
     job.setPageRangeValue({2, 5}, PageFeature::plex, Sides::longEdge);
     job.loadValidatorExceptions();
     EXPECT_EQ(job.setFeature(Setting::bodyMedium, job.findMediaByName(u"Labels"), u"Labels"), IDS_CONFLICT_BACK_SIDE);

@@ -93,9 +93,8 @@ TKV_Validation::ExceptionConflicts TKV_Validation::_conflictsOf(const ExceptionI
     const FinishingPairs& finishing = record.finishing;
 
     ExceptionConflicts conflicts;
-    const auto check = [&](const ExceptionCollector& pages, DWORD featureId, DWORD value) {
-        if (const LONG message = _checkFeature(pages, featureId, medium, value))
-            conflicts.push_back({&record, featureId, pages.pages().firstPage, message});
+    const auto add = [&](DWORD featureId, LONG firstPage, LONG message) {
+        if (message != 0) conflicts.push_back({&record, featureId, firstPage, message});
     };
     const struct {
         bool checked;
@@ -112,10 +111,11 @@ TKV_Validation::ExceptionConflicts TKV_Validation::_conflictsOf(const ExceptionI
     };
     const ExceptionCollector pages(exceptions, _job, PagesOf(record), _strictSubsetMedia);
     for (const auto& feature : features)
-        if (feature.checked) check(pages, feature.featureId, feature.value);
+        if (feature.checked)
+            add(feature.featureId, record.firstPage, _checkFeature(pages, feature.featureId, medium, feature.value));
     if (isMedium && record.plex.set)
         for (const PagesWithSides& part : pages.collectSides())
-            check({exceptions, _job, part, _strictSubsetMedia}, PageFeature::plex, part.sides);
+            add(PageFeature::plex, part.firstPage, _checkMediumWithSides(pages, medium, part.sides));
     return conflicts;
 }
 

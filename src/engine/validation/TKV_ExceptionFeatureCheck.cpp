@@ -85,11 +85,12 @@ class PagesCheck {
     LONG checkPunch(WideView medium, DWORD punch) const;
     LONG checkFinishingOption(DWORD featureId, DWORD value) const;
 
+    LONG checkMediaAgainstPlex(const SettingValues& plexValues, const MediumNames& media) const;
+
   private:
-    // What goes together.
+    // What else goes together.
     LONG checkMediaAgainstDestination(const MediumNames& media, const SettingValues& destinations) const;
     LONG checkPlexAgainstDestination(const SettingValues& plexValues, const SettingValues& destinations) const;
-    LONG checkMediaAgainstPlex(const SettingValues& plexValues, const MediumNames& media) const;
     LONG checkFinishingAgainstPlex(const FinishingItems& items, const SettingValues& plexValues) const;
     LONG checkFinishingAgainstDestination(const FinishingItems& items, const SettingValues& destinations) const;
     LONG checkFinishingAgainstMedia(const FinishingItems& items, const MediumNames& media) const;
@@ -377,5 +378,10 @@ LONG TKV_Validation::_checkFeature(const ExceptionCollector& pages, DWORD featur
         }
         return 0;
     }();
+    return code > 0 ? conflictMessageId(code) : 0;
+}
+
+LONG TKV_Validation::_checkMediumWithSides(const ExceptionCollector& pages, WideView medium, DWORD sides) const {
+    const LONG code = PagesCheck(*this, _catalogue(), _job, pages).checkMediaAgainstPlex({sides}, {medium});
     return code > 0 ? conflictMessageId(code) : 0;
 }

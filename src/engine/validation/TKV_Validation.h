@@ -318,6 +318,7 @@ class TKV_Validation {
     LONG _checkMediumOf(const ExceptionRecord& record, DWORD featureId, WideView medium);
 
     LONG _checkFeature(const ExceptionCollector& pages, DWORD featureId, WideView medium, DWORD value) const;
+    LONG _checkMediumWithSides(const ExceptionCollector& pages, WideView medium, DWORD sides) const;
 
     const TKV_Media* _media;
     TKV_Preference* _preference = nullptr;
