@@ -59,6 +59,8 @@ void FitMedia(DriverDevmode& settings, const PrinterConfiguration& configuration
 void FitWatermark(DriverDevmode& settings, const PrinterConfiguration& configuration) {
     PrivateDevmode& priv = settings.priv;
     if (!priv.ulWMType) return;
+    // On the XPS pipeline the settings describe the watermark themselves, whoever has given it to them.
+    if (ConfigIsXpsPipeline(configuration) && !(priv.ulWMType & WatermarkFlag::overlayFile)) return;
     const auto watermarks = ConfigGetWatermarks(configuration);
     const LONG index = WatermarkFindRecord(watermarks, priv);
     if (index < 0) {

@@ -417,7 +417,9 @@ TEST_F(XpsWatermarkPage, ShowsAWatermarkThatOnlyTheDocumentHas) {
     reopen();
     edit().type("Size", "36").press("OK").press("OK");
 
-    user.openPreferences(printerName(), {.settings = &other.pub}).open("Watermarks");
+    DriverDevmode merged = {};
+    merge(request(DM_IN_BUFFER | DM_OUT_BUFFER, &merged, &other));  // as every application does
+    user.openPreferences(printerName(), {.settings = &merged.pub}).open("Watermarks");
     EXPECT_EQ(chosen(), "DRAFT");
     user.check("First page only").press("OK");
     EXPECT_EQ(settings().priv.sWMPages, WatermarkPages::first);
