@@ -27,16 +27,6 @@ bool WriteText(char* buffer, DWORD& size, std::string_view text) {
     return fits;
 }
 
-// The controller ends with the job's start, however that ends: the next job may be another printer's.
-class JobController {
-  public:
-    // What the printer reads does not depend on the user's language.
-    JobController(const SheetContext& context, bool isPcl) { UiCreateController(context, LANG_ENGLISH, isPcl); }
-    ~JobController() { UiDeleteController(); }
-    JobController(const JobController&) = delete;
-    JobController& operator=(const JobController&) = delete;
-};
-
 // The render module cannot be told that a job has lost its ticket, so the reason goes into "palLog.txt" in the
 // temporary folder. That file is made by its first entry.
 class JobLog {
@@ -96,7 +86,9 @@ std::string TicketOfJob(const WCHAR* jobName, DriverDevmode& settings, const Sha
     const JobLog log;
     if (!context) return NoTicket(settings, "out of memory");
     const bool isPcl = !ConfigIsPostScriptOutput(*configuration);
-    const JobController controller(*context, isPcl);
+    ControllerHolder holder;
+    const ControllerInUse controller(&holder);
+    UiCreateController(*context, LANG_ENGLISH, isPcl);  // the printer reads the same whatever the user's language
     if (!UiHasController()) return NoTicket(settings, "the printer or its driver's INI file was not found");
     LoadJobSettings(configuration->printer, settings, isPcl);
     AdjustJob(settings, jobName, isPcl);

@@ -32,6 +32,7 @@ TEST_F(PropertySheets, OfDocumentsWorkOnTheCallersSettings) {
         EXPECT_EQ(utf8(context.printerName), "QIR-900");
         EXPECT_TRUE(context.accessGranted && !context.accessDenied);
         EXPECT_TRUE(context.noPermission && !context.printerDataReadOnly && !context.isDeviceSheet);
+        const ControllerInUse controller(context.controller.get());
         EXPECT_TRUE(UiHasController());
     }
     EXPECT_FALSE(UiHasController());
@@ -107,6 +108,7 @@ TEST(PropertySheetStart, FindsTheJobsTicketAndTheUsersSettings) {
         SetFieldText(settings.priv.extension.zuTicketLocation, row.ticket);
         DOCUMENTPROPERTYHEADER header = driver.request(DM_PROMPT | DM_NOPERMISSION, &settings, &settings);
         const PropertySheet sheet(DrvDocumentPropertySheets, &header);
+        const ControllerInUse controller(contextOf(sheet).controller.get());
         EXPECT_EQ(UiGetFeature(Setting::copies), row.copies);
         EXPECT_EQ(driver.machine.has(oldTicket), !row.purges);
     }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "pal/guard.h"
+#include "ui/framework/facade/settings_controller.h"
 #include "ui/framework/help.h"
 #include "ui/framework/page_handlers.h"
 #include "ui/framework/sheet_pages.h"
@@ -133,13 +134,27 @@ bool RouteToDialog(const DialogRouting& routing, Dialog dialog, UINT message, WP
     return false;
 }
 
+// Of the sheet that the window has in DWLP_USER, or is about to get.
+ControllerHolder* ControllerOf(LONG_PTR sheet) {
+    return sheet ? reinterpret_cast<const SheetContext*>(sheet)->controller.get() : nullptr;
+}
+
 }  // namespace
 
 INT_PTR RoutePageMessage(const PageRouting& routing, HWND page, UINT message, WPARAM wParam, LPARAM lParam) noexcept {
-    return Guarded(false, [&] { return RouteToPage(routing, page, message, wParam, lParam); });
+    return Guarded(false, [&] {
+        const bool isNew = message == WM_INITDIALOG;
+        const ControllerInUse controller(ControllerOf(
+            isNew ? reinterpret_cast<const PROPSHEETPAGEW*>(lParam)->lParam : GetWindowLongPtrW(page, DWLP_USER)));
+        return RouteToPage(routing, page, message, wParam, lParam);
+    });
 }
 
 INT_PTR RouteDialogMessage(const DialogRouting& routing, HWND dialog, UINT message, WPARAM wParam,
                            LPARAM lParam) noexcept {
-    return Guarded(false, [&] { return RouteToDialog(routing, dialog, message, wParam, lParam); });
+    return Guarded(false, [&] {
+        const bool isNew = message == WM_INITDIALOG;
+        const ControllerInUse controller(ControllerOf(isNew ? lParam : GetWindowLongPtrW(dialog, DWLP_USER)));
+        return RouteToDialog(routing, dialog, message, wParam, lParam);
+    });
 }

@@ -5,7 +5,6 @@
 #include "drawing/gdi.h"
 #include "driver/devmode/stored_default.h"
 #include "driver/devmode/watermark_output.h"
-#include "ui/framework/facade/settings_controller.h"
 #include "ui/framework/sheet_choices.h"
 
 namespace {
@@ -69,7 +68,6 @@ OverlayResult CreateWatermarkFile(const SheetContext& sheet, WatermarkRecord& re
     record.WMResolution = static_cast<SHORT>(DevmodeReadPrinterDefault(*sheet.config).priv.ulResolution);
     WatermarkNameFiles(record, *sheet.config, trial);
 
-    const ControllerSetAside controller;
     OverlayJobRequest request = RequestFor(record, sheet);
     MakeOverlayJob(request);
     record.WMWidth = request.lWidth;

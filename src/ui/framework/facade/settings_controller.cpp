@@ -63,6 +63,13 @@ void LoadInitialSettings(TKV_Controller& controller, const SettingsFilePaths& pa
 
 }  // namespace
 
+ControllerHolder::~ControllerHolder() { delete _controller; }
+
+ControllerInUse::ControllerInUse(ControllerHolder* holder) : _former(ControllerPlace()) {
+    if (holder) ControllerPlace() = &holder->_controller;
+}
+ControllerInUse::~ControllerInUse() { ControllerPlace() = _former; }
+
 void UiCreateController(const SheetContext& context, DWORD primaryLanguage, bool isPcl) {
     if (UiHasController()) return;
     const std::optional<PrinterFolders> folders = UiMakePrinterFolders(context.hPrinter);
@@ -101,9 +108,6 @@ void UiDeleteController() { ExchangeController(nullptr); }
 bool UiHasController() { return CurrentController() != nullptr; }
 
 LONG UiGetControllerInitStatus() { return ControllerStartStatus(); }
-
-ControllerSetAside::ControllerSetAside() : _controller(ExchangeController(nullptr)) {}
-ControllerSetAside::~ControllerSetAside() { ExchangeController(std::move(_controller)); }
 
 WideText TemporarySettingsPath() { return TemporaryFilePath(TEXT("tempsetting")); }
 

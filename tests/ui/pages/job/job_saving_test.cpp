@@ -1,9 +1,11 @@
+#include "config/store/printer_access.h"
 #include "driver/fail_once.h"
 #include "ids/finishing_page.h"
 #include "ids/fonts_page.h"
 #include "ids/image_align_page.h"
 #include "ids/job_info_page.h"
 #include "ids/job_page.h"
+#include "propertysheets/sheet.h"
 #include "ui/pageexceptions/exceptions_desk.h"
 #include "ui/pages/job/job_stories.h"
 
@@ -131,6 +133,28 @@ TEST(JobSaving, CancelKeepsOnlyWhatWasApplied) {
     EXPECT_EQ(shop.user.result(), CPSUI_CANCEL);
     EXPECT_TRUE(says(shop.nextJob(), "numcopies(1)"));
     EXPECT_EQ(shop.reopen("Job").text("Paper size"), "Letter");
+}
+
+TEST(JobSaving, AJobOrAnotherSheetOnItsThreadTakesNothingFromAnOpenSheet) {
+    PrintShop shop;
+    shop.machine.install(press("Press 7"));
+    shop.preferences("Job").choose("Body", "Bond");
+    EXPECT_TRUE(says(jobOfAnotherDocument(shop), "%QVXBody: (Letter) on"));
+
+    const PrinterHandle otherPrinter = OpenPrinterByName(TEXT("Press 7"));
+    DriverDevmode settings = shop.defaultSettings();
+    DOCUMENTPROPERTYHEADER request = shop.request(DM_PROMPT, &settings);
+    request.hPrinter = otherPrinter.get();
+    {
+        auto* const open = shop.module->find<decltype(DrvDocumentPropertySheets)>("DrvDocumentPropertySheets");
+        const PropertySheet other(open, &request);
+        ASSERT_TRUE(other.opened());
+        shop.user.check("Proof set").press("Apply");
+    }
+    shop.user.click("Two-sided, long edge").press("OK");
+    for (const char* line : {"%QVXBody: (Bond) on", "%QVXProofSet", "duplex(longedge)"})
+        EXPECT_TRUE(says(shop.nextJob(), line)) << line;
+    EXPECT_FALSE(shop.machine.has(kUsersFolder + "Press 7\\PSSetting.dsf"));
 }
 
 TEST(JobSaving, AFullOrFailingDiskCostsNoSavedSettings) {
