@@ -124,6 +124,9 @@ class TKV_Controller {
     void setInitialSettingsPath(WideView path) { _initialSettingsPath = path; }  // the file that it has started from
     bool hasStartedFrom(WideView path) const;                                    // that file, and could read it
     [[nodiscard]] LONG savePreferences();  // the engine's status; page exceptions as of commitPageExceptions
+    // The same for a file that serves all documents of a printer: it gets neither the copies, which each document's
+    // DEVMODE has, nor the user's name.
+    [[nodiscard]] LONG savePreferencesForAllDocuments();
     void loadDefaultSettings();            // the job settings alone
     LONG loadDefaultSettingsStatus();      // into the preferences only; the engine's status, or kNoEngine
     // Everything that the first of the two files with a name holds, and the catalogue that was loaded last.

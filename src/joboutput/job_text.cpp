@@ -1,15 +1,16 @@
 #include "joboutput/job_text.h"
 
-#include <algorithm>
-#include <climits>
+#include <tuple>
 
 #include "config/config_language.h"
 #include "config/config_media.h"
 #include "config/model/bin_ids.h"
 #include "config/store/printer_access.h"
+#include "driver/devmode/devmode_modes.h"
 #include "joboutput/job_buffer.h"
 #include "pal/file_status.h"
 #include "pal/portable/palLog.h"
+#include "pal/user_name.h"
 #include "ui/framework/facade/job_settings.h"
 #include "ui/framework/facade/job_ticket.h"
 #include "ui/framework/facade/settings_controller.h"
@@ -54,14 +55,16 @@ void LoadJobSettings(HANDLE printer, const DriverDevmode& settings, bool isPcl) 
     if (!FileIsMissing(path)) UiLoadSettingsFile(path, {});
 }
 
-// The tray goes from the ticket into the settings, the application's number of copies the other way.
+// The tray goes from the ticket into the settings. Copies and name are the document's and the user's own, whatever others
+// have saved; but a DEVMODE cannot hold every number of copies.
 void AdjustJob(DriverDevmode& settings, const WCHAR* jobName, bool isPcl) {
     const LONG tray = UiGetFeature(Setting::paperSource);
     settings.pub.dmDefaultSource = static_cast<SHORT>(tray);
     UiSetMediaComments(tray == kTrayByMedium);
     UiSetJobName(jobName);
-    if (const DWORD copies = UiGetJobSettingsWord(); copies <= SHRT_MAX)
-        UiSetJobSettingsWord(std::max(static_cast<SHORT>(copies), settings.pub.dmCopies));
+    std::ignore = UiSetFeature(Setting::userName, 1, LogonUserName());
+    const bool standsForMore = settings.pub.dmCopies == kTooManyCopies && UiGetJobSettingsWord() > kTooManyCopies;
+    if (!standsForMore) UiSetJobSettingsWord(settings.pub.dmCopies);
     if (isPcl && settings.priv.sMargins == MarginMode::edgeToEdge) UiSetEdgeToEdge(true);
 }
 

@@ -138,16 +138,19 @@ TEST(PrintedJob, KeepsMediumSidesShiftAndPunchOfTheSamePages) {
     EXPECT_TRUE(says(ticket, "%QVXReqPunch: 3\r\n"));
 }
 
-TEST(PrintedJob, HasTheLargerOfTheSavedCopiesAndThoseOfTheApplication) {
+TEST(PrintedJob, HasTheApplicationsCopiesUnlessTheyStandForMore) {
     Press press;
     const struct {
         DWORD saved;
         SHORT asked;
         const char* printed;
-    } rows[] = {
-        {1, 3, "numcopies(3)"}, {5, 3, "numcopies(5)"}, {32767, 3, "numcopies(32767)"}, {40000, 3, "numcopies(40000)"}};
+    } rows[] = {{1, 3, "numcopies(3)"},
+                {5, 3, "numcopies(3)"},
+                {40000, 3, "numcopies(3)"},
+                {40000, 32766, "numcopies(40000)"},
+                {1, 32766, "numcopies(32766)"}};
     for (const auto& row : rows) {
-        press.edit().set(Setting::copies, row.saved).saveForPrinter();
+        press.edit().set(Setting::copies, row.saved).saveAsTicket(u"ticket");
         press.settings.pub.dmCopies = row.asked;
         EXPECT_TRUE(says(press.ticket(), row.printed));
     }
@@ -178,20 +181,18 @@ TEST(PrintedJob, FindsTheSettingsOfAPrinterOfAnyName) {
     };
     for (const auto& [name, shareName] : rows) {
         Press press(sample("QIR-900", name, shareName));
-        press.edit().set(Setting::copies, 7).useMedium({2, 2}, u"Blue").saveForPrinter();
-        const std::string ticket = press.ticket();
-        EXPECT_TRUE(says(ticket, "numcopies(7)")) << name << shareName;
-        EXPECT_TRUE(says(ticket, "(Blue) 612 792 75 (blue)")) << name << shareName;
+        press.edit().useMedium({2, 2}, u"Blue").saveForPrinter();
+        EXPECT_TRUE(says(press.ticket(), "(Blue) 612 792 75 (blue)")) << name << shareName;
     }
 }
 
 TEST(PrintedJob, OfASharedPrinterHasTheSettingsThatAnyOfItsUsersSavedLast) {
     Press press(sample("QIR-900", "Press", "Hall 2"));
-    press.edit().set(Setting::copies, 7).saveForPrinter();
+    press.edit().set(Setting::punch, 3).saveForPrinter();
     press.machine.setUser("mia");
-    press.edit().set(Setting::copies, 8).useMedium({2, 2}, u"Blue").saveForPrinter();
+    press.edit().set(Setting::punch, 4).useMedium({2, 2}, u"Blue").saveForPrinter();
     press.machine.setUser("operator");
-    EXPECT_TRUE(says(press.ticket(), "numcopies(8)"));
+    EXPECT_TRUE(says(press.ticket(), "%QVXReqPunch: 4"));
     EXPECT_TRUE(says(press.ticket(), "(Blue)"));
 }
 
@@ -200,27 +201,28 @@ TEST(PrintedJob, HasItsSavedTicketAnHourLaterAndAfterOtherJobs) {
     const auto morning = std::chrono::sys_days(std::chrono::year(2024) / 3 / 14) + 9h + 5min;
     press.machine.setClock(morning);
     DriverDevmode other = press.settings;
-    press.edit().set(Setting::copies, 12).saveAsTicket(u"zuticket_3_14_9_5_412_2280");
+    press.edit().set(Setting::punch, 3).saveAsTicket(u"zuticket_3_14_9_5_412_2280");
     press.machine.setClock(morning + 1h);
 
     const RenderModule renderer(*press.module, press.printer);
-    EXPECT_TRUE(says(renderer.print(other, u"Without a ticket").start, "numcopies(1)"));
+    EXPECT_TRUE(says(renderer.print(other, u"Without a ticket").start, "%QVXReqPunch: 0"));
     SetFieldText(other.priv.extension.zuTicketLocation, u"zuticket_gone");
-    EXPECT_TRUE(says(renderer.print(other, u"With a lost ticket").start, "numcopies(1)"));
-    EXPECT_TRUE(says(press.ticket(), "numcopies(12)"));
+    EXPECT_TRUE(says(renderer.print(other, u"With a lost ticket").start, "%QVXReqPunch: 0"));
+    EXPECT_TRUE(says(press.ticket(), "%QVXReqPunch: 3"));
 }
 
 TEST(PrintedJob, TakesNothingFromThePrintersSettingsWhenItHasATicket) {
     Press press;
     const std::string plain = press.ticket();
     press.edit().saveAsTicket(u"ticket");
-    chooseBooklets(press.edit());
+    DriverDevmode other = press.settings;
+    chooseBooklets(JobEditor(press.printer, other));
     EXPECT_EQ(press.ticket(), plain);
 }
 
 TEST(PrintedJob, HasThePrintersSettingsWhenItsTicketIsGoneOrLiesElsewhere) {
     Press press;
-    press.edit().set(Setting::copies, 99).saveAsTicket(u"ticket");
+    press.edit().set(Setting::punch, 3).saveAsTicket(u"ticket");
     press.machine.write("C:\\secret", press.machine.read(kTemp + "ticket"));
     press.edit().useMedium({2, 2}, u"Blue").shift({2, 2}, 18, 0).saveForPrinter();
     SetFieldText(press.settings.priv.extension.zuTicketLocation, u"");
@@ -305,12 +307,9 @@ TEST(JobsAtOnce, OfEightPrintersEachGetTheirOwnText) {
         press.machine.install(sample(models[number % 4], name, number % 3 ? "" : "Share of " + name));
         Queue& queue = queues.emplace_back(Queue{OpenPrinterByName(wide(name)), DriverDevmode(), wide(name)});
         const auto page = static_cast<LONG>(number);
-        JobEditor(queue.printer.get(), queue.settings)
-            .set(Setting::copies, number)
-            .useMedium({page, page}, u"Blue")
-            .saveForPrinter();
+        JobEditor(queue.printer.get(), queue.settings).useMedium({page, page}, u"Blue").saveForPrinter();
         queue.alone = RenderModule(*press.module, queue.printer.get()).print({}, queue.name.c_str()).start;
-        EXPECT_TRUE(says(queue.alone, number % 4 == 3 ? "dpi.x" : "numcopies(" + std::to_string(number) + ")"));
+        EXPECT_TRUE(says(queue.alone, number % 4 == 3 ? "dpi.x" : "%QVXSlip: (Blue) simplex " + std::to_string(number)));
     }
 
     std::barrier together(8);

@@ -96,7 +96,7 @@ void UiStartControllerForSheet(const SheetContext& context) {
 
     const WideText ticket = SavedTicketPath(*context.devmode);
     if (!ticket.empty() && !context.accessGranted) return UiLoadSettingsFile(ticket, {});
-    if (!ticket.empty() && folders) return UiLoadSettingsFile({}, PrinterSettingsFilePath(*folders, isPcl).own);
+    if (!ticket.empty() && folders) return UiLoadSettingsFile({}, PrinterSettingsFilePath(*folders, isPcl).initial);
 
     UiRestorePageExceptions();    // the next job gets them, so the user has to see them, and OK has to keep them
     UiLoadValidatorExceptions();  // they restrict the job's settings before their own page is opened

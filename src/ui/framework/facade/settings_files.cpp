@@ -10,6 +10,11 @@ LONG UiSavePreferences() {
     return CallController(&TKV_Controller::savePreferences);
 }
 
+LONG UiSavePreferencesForAllDocuments() {
+    CallController(&TKV_Controller::commitPageExceptions);
+    return CallController(&TKV_Controller::savePreferencesForAllDocuments);
+}
+
 void UiLoadSettingsFile(const WideText& path, const WideText& otherwise) {
     CallController(&TKV_Controller::loadSettingsFile, path, otherwise);
 }

@@ -12,6 +12,8 @@ void UiSetPreferencePath(WideView path);
 WideText UiGetPreferencePath();
 // The engine's status: not 0 when the file could not be written to its end. One that cannot be created gives 0.
 [[nodiscard]] LONG UiSavePreferences();
+// For a file that serves all documents of a printer: without what belongs to one, its copies and its user's name.
+[[nodiscard]] LONG UiSavePreferencesForAllDocuments();
 
 // Takes over the first of the two files that has a name. A file that is not there leaves the job settings as they are
 // and the page exceptions as they were last saved or loaded.

@@ -11,10 +11,10 @@
 namespace {
 
 // Without a path of its own the save would go into the file that was saved last.
-bool SaveAs(const WideText& path) {
+bool SaveAs(const WideText& path, LONG (*save)() = UiSavePreferences) {
     if (path.empty()) return false;
     UiSetPreferencePath(path);
-    return UiSavePreferences() == 0;
+    return save() == 0;
 }
 
 // The purge of stale tickets reads their age from this name.
@@ -47,7 +47,7 @@ void SaveAsTicket(SheetContext& sheet, const WideText& formerName) {
 void SaveForAllUsers(const PrinterFolders& folders, bool isPcl) {
     const SettingsFilePaths paths = PrinterSettingsFilePath(folders, isPcl);
     DeleteFileW(paths.own.c_str());
-    if (FileIsMissing(paths.own) && SaveAs(paths.own))
+    if (FileIsMissing(paths.own) && SaveAs(paths.own, UiSavePreferencesForAllDocuments))
         UiCopyDataFile(folders.shared, folders.working, SettingsFileName(isPcl), {.overwrite = true});
 }
 
@@ -59,7 +59,7 @@ void SaveForPrinter(const SheetContext& sheet) {
     const SettingsFilePaths paths = PrinterSettingsFilePath(*folders, isPcl);
     if (!UiHasStartedFromSettingsFile(paths.initial) && !FileIsMissing(paths.initial)) return;
     if (folders->shared.empty())
-        SaveAs(paths.own);
+        SaveAs(paths.own, UiSavePreferencesForAllDocuments);
     else
         SaveForAllUsers(*folders, isPcl);
 }

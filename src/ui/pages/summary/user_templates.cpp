@@ -17,7 +17,6 @@
 #include "ui/framework/facade/settings_files.h"
 #include "ui/framework/file_dialogs.h"
 #include "ui/framework/message_dialog.h"
-#include "ui/pages/job/copies_and_sides.h"
 #include "ui/pages/summary/summary_rows.h"
 #include "ui/pages/summary/template_list.h"
 

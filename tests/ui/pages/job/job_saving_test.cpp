@@ -64,9 +64,11 @@ TEST(JobSaving, ThePrintersNextJobsHaveTheSettings) {
 TEST(JobSaving, AllUsersOfASharedPrinterHaveThem) {
     PrintShop shop(press("Press 7", "Hall 2"));
     chooseBody(shop, "Bond");
-    chooseBody(shop, "Pink");
+    shop.preferences("Job").choose("Body", "Pink").type("Copies", "250").press("OK");
+    EXPECT_TRUE(says(shop.nextJob(), "numcopies(250)"));
     shop.machine.setUser("nightshift");
-    EXPECT_TRUE(says(jobOfAnotherDocument(shop), "%QVXBody: (Pink) on"));
+    for (const char* line : {"%QVXBody: (Pink) on", "numcopies(1)", "%%For: (nightshift)"})
+        EXPECT_TRUE(says(jobOfAnotherDocument(shop), line)) << line;
     EXPECT_EQ(shop.preferences("Job").text(IDC_JOB_MEDIA), "Pink");
 }
 
