@@ -58,14 +58,14 @@ class JobEditor {
     // For all jobs of the printer from now on.
     void saveForPrinter() {
         const PrinterFolders folders = UiMakePrinterFolders(_sheet->hPrinter).value();
-        _save(PrinterSettingsFilePath(folders, _isPcl()).own, UiSavePreferencesForAllDocuments);
+        _save(PrinterSettingsFilePath(folders, _isPcl()).own, SavedFor::allDocuments);
         if (!folders.shared.empty())
             UiCopyDataFile(folders.shared, folders.working, SettingsFileName(_isPcl()), {.overwrite = true});
     }
     // For the jobs that are printed with these settings, which get the ticket's name.
     void saveAsTicket(WideView name) {
         SetFieldText(_sheet->devmode->priv.extension.zuTicketLocation, name);
-        _save(SavedTicketPath(*_sheet->devmode), UiSavePreferences);
+        _save(TemporaryFilePath(name), SavedFor::oneDocument);
     }
 
   private:
@@ -85,9 +85,8 @@ class JobEditor {
         return *this;
     }
 
-    static void _save(const WideText& path, LONG (*save)()) {
-        UiSetPreferencePath(path);
-        if (save() != 0) throw std::runtime_error("cannot write " + platform::utf8(path));
+    static void _save(const WideText& path, SavedFor documents) {
+        if (!UiSaveSettingsFile(path, documents)) throw std::runtime_error("cannot write " + platform::utf8(path));
     }
 
     OwnedSheetContext _sheet;

@@ -232,6 +232,7 @@ TEST(PrintedJob, HasThePrintersSettingsWhenItsTicketIsGoneOrLiesElsewhere) {
         SetFieldText(press.settings.priv.extension.zuTicketLocation, name);
         EXPECT_EQ(press.ticket(), ofPrinter) << utf8(name);
     }
+    EXPECT_TRUE(says(press.machine.read(kLog), "gone or cannot be read: " + kTemp + "gone"));
 }
 
 TEST(PrintedJob, HasNoLineThatItsNameHasStarted) {
@@ -264,9 +265,10 @@ TEST(PrintedJob, WhoseTicketIsTooLongHasNoneAndTheLogSaysWhy) {
     }
     constexpr size_t kLongest = 71999;
     const size_t room = kLongest - press.ticket().size() - std::strlen("\r\n");
+    EXPECT_TRUE(says(press.machine.read(kLog), "The file to be inserted cannot be read: C:\\insertion"));
     press.machine.write("C:\\insertion", std::string(room, '%'));
     EXPECT_EQ(press.ticket().size(), kLongest);
-    EXPECT_FALSE(press.machine.has(kLog));
+    EXPECT_FALSE(says(press.machine.read(kLog), "without its ticket"));
 
     press.machine.write("C:\\insertion", std::string(room + 1, '%'));
     EXPECT_EQ(press.ticket().size(), 0u);
@@ -309,7 +311,8 @@ TEST(JobsAtOnce, OfEightPrintersEachGetTheirOwnText) {
         const auto page = static_cast<LONG>(number);
         JobEditor(queue.printer.get(), queue.settings).useMedium({page, page}, u"Blue").saveForPrinter();
         queue.alone = RenderModule(*press.module, queue.printer.get()).print({}, queue.name.c_str()).start;
-        EXPECT_TRUE(says(queue.alone, number % 4 == 3 ? "dpi.x" : "%QVXSlip: (Blue) simplex " + std::to_string(number)));
+        EXPECT_TRUE(
+            says(queue.alone, number % 4 == 3 ? "dpi.x" : "%QVXSlip: (Blue) simplex " + std::to_string(number)));
     }
 
     std::barrier together(8);

@@ -71,6 +71,10 @@ bool RouteNotification(const PageRouting& routing, Dialog page, UINT code) {
     if (code == PSN_HELP && routing.helpTopic) PageShowHelpTopic(page, *routing.helpTopic);
     if (code != PSN_APPLY) return false;
 
+    if (routing.mayApply && !Guarded(true, [&] { return routing.mayApply(page); })) {
+        SetWindowLongPtrW(page, DWLP_MSGRESULT, PSNRET_INVALID_NOCHANGEPAGE);
+        return true;
+    }
     // A page that could not store its values keeps the sheet open.
     SetWindowLongPtrW(page, DWLP_MSGRESULT, Apply(routing, page) ? PSNRET_NOERROR : PSNRET_INVALID);
     return true;
@@ -144,8 +148,8 @@ ControllerHolder* ControllerOf(LONG_PTR sheet) {
 INT_PTR RoutePageMessage(const PageRouting& routing, HWND page, UINT message, WPARAM wParam, LPARAM lParam) noexcept {
     return Guarded(false, [&] {
         const bool isNew = message == WM_INITDIALOG;
-        const ControllerInUse controller(ControllerOf(
-            isNew ? reinterpret_cast<const PROPSHEETPAGEW*>(lParam)->lParam : GetWindowLongPtrW(page, DWLP_USER)));
+        const ControllerInUse controller(ControllerOf(isNew ? reinterpret_cast<const PROPSHEETPAGEW*>(lParam)->lParam
+                                                            : GetWindowLongPtrW(page, DWLP_USER)));
         return RouteToPage(routing, page, message, wParam, lParam);
     });
 }

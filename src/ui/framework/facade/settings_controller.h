@@ -8,11 +8,12 @@
 #pragma once
 
 #include "ui/framework/context/sheet_context.h"
+#include "ui/framework/facade/working_folders.h"
 
 class TKV_Controller;
 
-// Each open sheet and each job has a controller of its own: a job may start, or another sheet be opened, on the thread of
-// a sheet with choices that nobody has saved.
+// Each open sheet and each job has a controller of its own: a job may start, or another sheet be opened, on the thread
+// of a sheet with choices that nobody has saved.
 class ControllerHolder {
   public:
     ControllerHolder() = default;
@@ -41,7 +42,11 @@ class ControllerInUse {
 // Starts it for the sheet's printer, with copies of the engine's data files in the user's folder and with the job
 // settings that were saved for the printer. A controller that exists stays as it is, whichever printer it was for.
 void UiCreateController(const SheetContext& context, DWORD primaryLanguage, bool isPcl);
-// The same with all that a document sheet shows: the document's saved ticket, or else the printer's page exceptions.
+// Whose jobs follow what a document sheet saves. Users who may not change a shared printer have settings of their own.
+enum class SettingsOwner { printer, user, document };
+SettingsOwner UiSettingsOwner(const SheetContext& context, const PrinterFolders& folders);
+// The same with all that the sheet shows: the ticket with its owner's settings, or else the printer's, with their page
+// exceptions.
 void UiStartControllerForSheet(const SheetContext& context);
 void UiDeleteController();
 

@@ -138,6 +138,7 @@ void MainJobPageBrowseCatalogue(Dialog page) {
     ListCatalogue(page);
     MainJobPageShowBodyField(page);
     MainJobPageStoreMediaChoice(page);
+    if (UiGetRememberedCataloguePath() != path) UiShowMessage(page, IDS_JOB_CATALOGUE_NOT_KEPT);
 }
 
 }  // namespace
