@@ -9,6 +9,7 @@
 
 #include "config/config_language.h"
 #include "config/config_texts.h"
+#include "driver/devmode/devmode_modes.h"
 #include "text/utf8.h"
 #include "ui/framework/facade/job_settings.h"
 #include "ui/framework/facade/media_catalogue.h"
@@ -33,6 +34,7 @@ class JobEditor {
     JobEditor& set(DWORD setting, DWORD value, WideView text = {}) {
         if (const LONG conflict = UiSetFeature(setting, value, text))
             throw std::runtime_error(platform::utf8(ConfigLoadString(*_sheet->config, conflict)));
+        if (setting == Setting::copies) _sheet->devmode->pub.dmCopies = DevmodeCopies(static_cast<LONG>(value));
         return *this;
     }
     JobEditor& choose(DWORD setting, WideView medium) { return set(setting, _indexOf(medium), medium); }
@@ -56,14 +58,14 @@ class JobEditor {
     // For all jobs of the printer from now on.
     void saveForPrinter() {
         const PrinterFolders folders = UiMakePrinterFolders(_sheet->hPrinter).value();
-        _save(PrinterSettingsFilePath(folders, _isPcl()).own);
+        _save(PrinterSettingsFilePath(folders, _isPcl()).own, SavedFor::allDocuments);
         if (!folders.shared.empty())
             UiCopyDataFile(folders.shared, folders.working, SettingsFileName(_isPcl()), {.overwrite = true});
     }
     // For the jobs that are printed with these settings, which get the ticket's name.
     void saveAsTicket(WideView name) {
         SetFieldText(_sheet->devmode->priv.extension.zuTicketLocation, name);
-        _save(SavedTicketPath(*_sheet->devmode));
+        _save(TemporaryFilePath(name), SavedFor::oneDocument);
     }
 
   private:
@@ -83,9 +85,8 @@ class JobEditor {
         return *this;
     }
 
-    static void _save(const WideText& path) {
-        UiSetPreferencePath(path);
-        if (UiSavePreferences() != 0) throw std::runtime_error("cannot write " + platform::utf8(path));
+    static void _save(const WideText& path, SavedFor documents) {
+        if (!UiSaveSettingsFile(path, documents)) throw std::runtime_error("cannot write " + platform::utf8(path));
     }
 
     OwnedSheetContext _sheet;

@@ -55,12 +55,6 @@ struct MediumOnPages {
 };
 
 // What applications know of is set in their DEVMODE too.
-void setCopies(Host&, std::string_view value, Job& job) {
-    const int copies = toNumber(value, 99999);
-    job.editor.set(Setting::copies, copies);
-    job.settings.pub.dmCopies = static_cast<SHORT>(std::min(copies, 32766));
-}
-
 void setSides(Host&, std::string_view value, Job& job) {
     const bool isBooklet = oneOf(value, {"1", "2", "booklet"}) == 3;
     job.editor.set(Setting::sides, isBooklet ? DWORD{Sides::booklet} : toNumber(value, 2));
@@ -105,7 +99,7 @@ constexpr struct {
      [](Host&, auto value, Job& job) {
          job.editor.set(Setting::punch, oneOf(value, {"2", "3", "4"}) + 1);
      }},
-    {"copies=", setCopies},
+    {"copies=", [](Host&, auto value, Job& job) { job.editor.set(Setting::copies, toNumber(value, 99999)); }},
     {"sides=", setSides},
     {"tray=", setTray},
     {"output=", setOutput},

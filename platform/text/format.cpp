@@ -17,7 +17,10 @@ using Kind = FormatArgument::Kind;
 
 void convert(std::string_view text, std::string& result) { result = text; }
 void convert(std::string_view text, std::u16string& result) { result = fromAnsi(text); }
-void convert(std::u16string_view text, std::string& result) { result = toAnsi(text); }
+// Up to the first character that the C locale lacks.
+void convert(std::u16string_view text, std::string& result) {
+    result.assign(text.begin(), std::ranges::find_if(text, [](char16_t unit) { return unit > 0xFF; }));
+}
 void convert(std::u16string_view text, std::u16string& result) { result = text; }
 
 enum class Size { none, h, l, ll };
@@ -183,7 +186,7 @@ class Formatter {
         Text converted;
         if (isWide(conversion)) {
             const auto unit = static_cast<char16_t>(value);
-            convert(std::u16string_view(&unit, 1), converted);
+            convertWide({&unit, 1}, converted);
         } else {
             const auto byte = static_cast<char>(value);
             convert(std::string_view(&byte, 1), converted);
@@ -200,11 +203,17 @@ class Formatter {
         } else if (value.kind != (isWide(conversion) ? Kind::text16 : Kind::text8)) {
             stop("does not fit its argument");
         } else if (value.kind == Kind::text16) {
-            convert(bounded(value.text16, conversion.precision), converted);
+            convertWide(bounded(value.text16, conversion.precision), converted);
         } else {
             convert(bounded(value.text8, conversion.precision), converted);
         }
         return converted;
+    }
+
+    // Windows prints nothing after a character that it cannot convert.
+    void convertWide(std::u16string_view text, Text& converted) {
+        convert(text, converted);
+        _refused = converted.size() < text.size();
     }
 
     // With a precision the text needs no terminator.
@@ -230,6 +239,9 @@ class Formatter {
         for (Unit unit : text)
             put(unit);
         if (conversion.left) put(blanks, ' ');
+        if (!_refused) return;
+        _room = 0;
+        _cut = true;
     }
 
     void put(Unit unit) {
@@ -261,6 +273,7 @@ class Formatter {
     Unit* _end;    // where the next unit goes
     size_t _room;  // besides the terminator
     bool _cut = false;
+    bool _refused = false;
 };
 
 bool validSize(size_t size) { return size > 0 && size <= STRSAFE_MAX_CCH; }

@@ -124,8 +124,11 @@ class TKV_Controller {
     void setInitialSettingsPath(WideView path) { _initialSettingsPath = path; }  // the file that it has started from
     bool hasStartedFrom(WideView path) const;                                    // that file, and could read it
     [[nodiscard]] LONG savePreferences();  // the engine's status; page exceptions as of commitPageExceptions
-    void loadDefaultSettings();            // the job settings alone
-    LONG loadDefaultSettingsStatus();      // into the preferences only; the engine's status, or kNoEngine
+    // The same for a file that serves all documents of a printer: it gets neither the copies, which each document's
+    // DEVMODE has, nor the user's name.
+    [[nodiscard]] LONG savePreferencesForAllDocuments();
+    void loadDefaultSettings();        // the job settings alone
+    LONG loadDefaultSettingsStatus();  // into the preferences only; the engine's status, or kNoEngine
     // Everything that the first of the two files with a name holds, and the catalogue that was loaded last.
     // getPreferenceStatus tells whether the file could be read.
     void loadSettingsFile(WideView path, WideView otherwise);
@@ -305,6 +308,7 @@ class TKV_Controller {
     // 0, or TKV_JobTicket::kBufferTooSmall and a buffer full of zeros. Without a text the buffer stays as it is.
     LONG copyTicketText(char* buffer, size_t size) const;
     LONG prepareTicket(DWORD outputMode);  // has the engine generate the text, and returns its length
+    bool hasTicketAllChapters() const { return !_service || _service->hasTicketAllChapters(); }
     LONG getTicketResult() const { return _service ? _service->getTicketResult() : 0; }
 
     void setJobName(const WCHAR* name);  // null keeps the one before

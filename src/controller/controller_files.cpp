@@ -3,6 +3,7 @@
 
 #include "controller/TKV_Controller.h"
 #include "controller/exception_records.h"
+#include "driver/devmode/devmode_modes.h"
 #include "pal/file_status.h"
 
 void TKV_Controller::setPreferencePath(WideView path) { _tell(&TKV_Service::setPreferencePath, path, kPathCapacity); }
@@ -18,6 +19,18 @@ bool TKV_Controller::hasStartedFrom(WideView path) const {
 }
 
 LONG TKV_Controller::savePreferences() { return _service ? _service->savePreferences() : 0; }
+
+LONG TKV_Controller::savePreferencesForAllDocuments() {
+    if (!_service) return 0;
+    const JobSettingsRecord ofDocument = _service->getJobSettings();
+    JobSettingsRecord ofAll = ofDocument;
+    ofAll.userName.clear();
+    if (ofAll.copies <= kTooManyCopies) ofAll.copies = 1;  // a larger number has no other place
+    _service->setJobSettings(ofAll);
+    const LONG status = _service->savePreferences();
+    _service->setJobSettings(ofDocument);
+    return status;
+}
 
 LONG TKV_Controller::loadDefaultSettingsStatus() {
     if (!_service) return kNoEngine;

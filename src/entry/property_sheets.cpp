@@ -31,6 +31,8 @@ LONG OpenDocumentSheet(DOCUMENTPROPERTYHEADER& request, PROPSHEETUI_INFO& sheet)
     context->accessDenied = !access.granted;
     context->printerDataReadOnly = !access.printerDataWritable;
     context->noPermission = (request.fMode & DM_NOPERMISSION) != 0;
+    context->controller = std::make_shared<ControllerHolder>();
+    const ControllerInUse controller(context->controller.get());
     UiStartControllerForSheet(*context);
     return SheetAddPages(std::move(context), sheet, kDriverPages);
 }
@@ -62,7 +64,6 @@ LONG ServeDocumentSheet(DOCUMENTPROPERTYHEADER& request, PROPSHEETUI_INFO& sheet
             break;
         case PROPSHEETUI_REASON_DESTROY:
             CloseSheet(sheet);
-            UiDeleteController();  // in case the first page was never shown: it must not serve another printer
             break;
         case PROPSHEETUI_REASON_SET_RESULT:
             return result;

@@ -1,20 +1,19 @@
 #include "joboutput/job_text.h"
 
-#include <algorithm>
-#include <climits>
+#include <tuple>
 
 #include "config/config_language.h"
 #include "config/config_media.h"
 #include "config/model/bin_ids.h"
 #include "config/store/printer_access.h"
+#include "driver/devmode/devmode_modes.h"
 #include "joboutput/job_buffer.h"
 #include "pal/file_status.h"
 #include "pal/portable/palLog.h"
+#include "pal/user_name.h"
 #include "ui/framework/facade/job_settings.h"
-#include "ui/framework/facade/job_ticket.h"
 #include "ui/framework/facade/settings_controller.h"
 #include "ui/framework/facade/settings_files.h"
-#include "ui/framework/facade/working_folders.h"
 
 namespace {
 
@@ -26,16 +25,6 @@ bool WriteText(char* buffer, DWORD& size, std::string_view text) {
     size = static_cast<DWORD>(output.offset + 1);
     return fits;
 }
-
-// The controller ends with the job's start, however that ends: the next job may be another printer's.
-class JobController {
-  public:
-    // What the printer reads does not depend on the user's language.
-    JobController(const SheetContext& context, bool isPcl) { UiCreateController(context, LANG_ENGLISH, isPcl); }
-    ~JobController() { UiDeleteController(); }
-    JobController(const JobController&) = delete;
-    JobController& operator=(const JobController&) = delete;
-};
 
 // The render module cannot be told that a job has lost its ticket, so the reason goes into "palLog.txt" in the
 // temporary folder. That file is made by its first entry.
@@ -53,30 +42,47 @@ class JobLog {
     palLogContext* _log = nullptr;
 };
 
+constexpr LPCSTR kWhere = "JobWriteTicketText";
+
 // The job's saved ticket, otherwise the printer's settings file. The engine is never sent to a file that isn't there:
 // it would delete old tickets, whose jobs may be the next in the queue.
 void LoadJobSettings(HANDLE printer, const DriverDevmode& settings, bool isPcl) {
-    WideText path = SavedTicketPath(settings);
-    if (FileIsMissing(path)) {
-        const std::optional<PrinterFolders> folders = UiMakePrinterFolders(printer);
-        path = folders ? PrinterSettingsFilePath(*folders, isPcl).initial : WideText();
+    const std::optional<PrinterFolders> folders = UiMakePrinterFolders(printer);
+    if (!folders) return;
+    if (const WideText ticket = SavedTicketPath(settings, *folders); !ticket.empty()) {
+        if (UiIsSettingsFile(ticket)) return UiLoadSettingsOfJob(ticket);
+        palLogWrite(palLogError, kWhere, "The job's settings are gone or cannot be read: %s", ToAnsi(ticket).c_str());
     }
+    const WideText path = PrinterSettingsFilePath(*folders, isPcl).initial;
     if (!FileIsMissing(path)) UiLoadSettingsOfJob(path);
 }
 
-// The tray goes from the ticket into the settings, the application's number of copies the other way.
+// The tray goes from the ticket into the settings. Copies and name are those of the document and its user, whatever
+// others have saved; but a DEVMODE cannot hold every number of copies.
 void AdjustJob(DriverDevmode& settings, const WCHAR* jobName, bool isPcl) {
     const LONG tray = UiGetFeature(Setting::paperSource);
     settings.pub.dmDefaultSource = static_cast<SHORT>(tray);
     UiSetMediaComments(tray == kTrayByMedium);
     UiSetJobName(jobName);
-    if (const DWORD copies = UiGetJobSettingsWord(); copies <= SHRT_MAX)
-        UiSetJobSettingsWord(std::max(static_cast<SHORT>(copies), settings.pub.dmCopies));
+    std::ignore = UiSetFeature(Setting::userName, 1, LogonUserName());
+    const bool standsForMore = settings.pub.dmCopies == kTooManyCopies && UiGetJobSettingsWord() > kTooManyCopies;
+    if (!standsForMore) UiSetJobSettingsWord(settings.pub.dmCopies);
     if (isPcl && settings.priv.sMargins == MarginMode::edgeToEdge) UiSetEdgeToEdge(true);
 }
 
-std::string GenerateTicket(bool isPcl) {
-    const LONG size = UiGenerateJobTicket(isPcl ? TicketOutput::pcl : TicketOutput::postScript);
+// The same for each language of the user: the printer reads it. False when the driver is not installed as it should be.
+bool StartJobController(const SheetContext& context, const WCHAR* jobName, DriverDevmode& settings) {
+    const bool isPcl = !ConfigIsPostScriptOutput(*context.config);
+    UiCreateController(context, LANG_ENGLISH, isPcl);
+    if (!UiHasController()) return false;
+    LoadJobSettings(context.hPrinter, settings, isPcl);
+    AdjustJob(settings, jobName, isPcl);
+    return true;
+}
+
+std::string GenerateTicket(const PrinterConfiguration& configuration) {
+    const bool isPostScript = ConfigIsPostScriptOutput(configuration);
+    const LONG size = UiGenerateJobTicket(isPostScript ? TicketOutput::postScript : TicketOutput::pcl);
     if (size <= 0) return {};
     std::string text(size, '\0');
     UiCopyJobTicketText(text.data(), text.size());
@@ -84,9 +90,8 @@ std::string GenerateTicket(bool isPcl) {
 }
 
 std::string NoTicket(const DriverDevmode& settings, const char* reason) {
-    const WideText printer(FieldText(settings.pub.dmDeviceName));
-    palLogWrite(palLogError, "JobWriteTicketText", "A job for %ls is printed without its ticket: %s", printer.c_str(),
-                reason);
+    palLogWrite(palLogError, kWhere, "A job for %s is printed without its ticket: %s",
+                ToAnsi(FieldText(settings.pub.dmDeviceName)).c_str(), reason);
     return {};
 }
 
@@ -95,12 +100,11 @@ std::string TicketOfJob(const WCHAR* jobName, DriverDevmode& settings, const Sha
     const OwnedSheetContext context(SheetCreateContext(configuration, settings));
     const JobLog log;
     if (!context) return NoTicket(settings, "out of memory");
-    const bool isPcl = !ConfigIsPostScriptOutput(*configuration);
-    const JobController controller(*context, isPcl);
-    if (!UiHasController()) return NoTicket(settings, "the printer or its driver's INI file was not found");
-    LoadJobSettings(configuration->printer, settings, isPcl);
-    AdjustJob(settings, jobName, isPcl);
-    const std::string ticket = GenerateTicket(isPcl);
+    ControllerHolder holder;
+    const ControllerInUse controller(&holder);
+    if (!StartJobController(*context, jobName, settings))
+        return NoTicket(settings, "the printer or its driver's INI file was not found");
+    const std::string ticket = GenerateTicket(*configuration);
     return ticket.empty() ? NoTicket(settings, "the engine has written none") : ticket;
 }
 
@@ -111,6 +115,16 @@ bool JobWriteTicketText(char* buffer, DWORD& size, const WCHAR* jobName, DriverD
     if (!configuration) return WriteText(buffer, size, "");
     settings.priv.reserved1770 = kReserved1770;
     return WriteText(buffer, size, isJobStart ? TicketOfJob(jobName, settings, configuration) : "");
+}
+
+TicketLoss JobTryTicket(const SheetContext& sheet, DriverDevmode settings) {
+    const WideText longestName(62, 'x');
+    ControllerHolder holder;
+    const ControllerInUse controller(&holder);
+    if (ConfigIsPlainImageOutput(*sheet.config) || !StartJobController(sheet, longestName.c_str(), settings))
+        return TicketLoss::nothing;
+    GenerateTicket(*sheet.config);
+    return UiGetTicketLoss();
 }
 
 bool JobWritePsCopies(char* buffer, DWORD& size, const DriverDevmode& settings,

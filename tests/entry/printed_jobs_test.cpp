@@ -146,16 +146,19 @@ TEST(PrintedJob, KeepsMediumSidesShiftAndPunchOfTheSamePages) {
     EXPECT_TRUE(says(ticket, "%QVXReqPunch: 3\r\n"));
 }
 
-TEST(PrintedJob, HasTheLargerOfTheSavedCopiesAndThoseOfTheApplication) {
+TEST(PrintedJob, HasTheApplicationsCopiesUnlessTheyStandForMore) {
     Press press;
     const struct {
         DWORD saved;
         SHORT asked;
         const char* printed;
-    } rows[] = {
-        {1, 3, "numcopies(3)"}, {5, 3, "numcopies(5)"}, {32767, 3, "numcopies(32767)"}, {40000, 3, "numcopies(40000)"}};
+    } rows[] = {{1, 3, "numcopies(3)"},
+                {5, 3, "numcopies(3)"},
+                {40000, 3, "numcopies(3)"},
+                {40000, 32766, "numcopies(40000)"},
+                {1, 32766, "numcopies(32766)"}};
     for (const auto& row : rows) {
-        press.edit().set(Setting::copies, row.saved).saveForPrinter();
+        press.edit().set(Setting::copies, row.saved).saveAsTicket(u"ticket");
         press.settings.pub.dmCopies = row.asked;
         EXPECT_TRUE(says(press.ticket(), row.printed));
     }
@@ -186,20 +189,18 @@ TEST(PrintedJob, FindsTheSettingsOfAPrinterOfAnyName) {
     };
     for (const auto& [name, shareName] : rows) {
         Press press(sample("QIR-900", name, shareName));
-        press.edit().set(Setting::copies, 7).useMedium({2, 2}, u"Blue").saveForPrinter();
-        const std::string ticket = press.ticket();
-        EXPECT_TRUE(says(ticket, "numcopies(7)")) << name << shareName;
-        EXPECT_TRUE(says(ticket, "(Blue) 612 792 75 (blue)")) << name << shareName;
+        press.edit().useMedium({2, 2}, u"Blue").saveForPrinter();
+        EXPECT_TRUE(says(press.ticket(), "(Blue) 612 792 75 (blue)")) << name << shareName;
     }
 }
 
 TEST(PrintedJob, OfASharedPrinterHasTheSettingsThatAnyOfItsUsersSavedLast) {
     Press press(sample("QIR-900", "Press", "Hall 2"));
-    press.edit().set(Setting::copies, 7).saveForPrinter();
+    press.edit().set(Setting::punch, 3).saveForPrinter();
     press.machine.setUser("mia");
-    press.edit().set(Setting::copies, 8).useMedium({2, 2}, u"Blue").saveForPrinter();
+    press.edit().set(Setting::punch, 4).useMedium({2, 2}, u"Blue").saveForPrinter();
     press.machine.setUser("operator");
-    EXPECT_TRUE(says(press.ticket(), "numcopies(8)"));
+    EXPECT_TRUE(says(press.ticket(), "%QVXReqPunch: 4"));
     EXPECT_TRUE(says(press.ticket(), "(Blue)"));
 }
 
@@ -208,7 +209,7 @@ TEST(PrintedJob, HasItsSavedTicketDaysLaterAndAfterOtherJobsAndSheets) {
     const auto morning = std::chrono::sys_days(std::chrono::year(2024) / 3 / 14) + 9h + 5min;
     press.machine.setClock(morning);
     DriverDevmode other = press.settings;
-    press.edit().set(Setting::copies, 12).saveAsTicket(u"zuticket_3_14_9_5_412_2280");
+    press.edit().set(Setting::punch, 3).saveAsTicket(u"zuticket_3_14_9_5_412_2280");
     press.machine.setClock(morning + 6 * 24h);
     {
         const JobEditor sheet = press.edit();
@@ -216,23 +217,24 @@ TEST(PrintedJob, HasItsSavedTicketDaysLaterAndAfterOtherJobsAndSheets) {
     }
 
     const RenderModule renderer(*press.module, press.printer);
-    EXPECT_TRUE(says(renderer.print(other, u"Without a ticket").start, "numcopies(1)"));
+    EXPECT_TRUE(says(renderer.print(other, u"Without a ticket").start, "%QVXReqPunch: 0"));
     SetFieldText(other.priv.extension.zuTicketLocation, u"zuticket_gone");
-    EXPECT_TRUE(says(renderer.print(other, u"With a lost ticket").start, "numcopies(1)"));
-    EXPECT_TRUE(says(press.ticket(), "numcopies(12)"));
+    EXPECT_TRUE(says(renderer.print(other, u"With a lost ticket").start, "%QVXReqPunch: 0"));
+    EXPECT_TRUE(says(press.ticket(), "%QVXReqPunch: 3"));
 }
 
 TEST(PrintedJob, TakesNothingFromThePrintersSettingsWhenItHasATicket) {
     Press press;
     const std::string plain = press.ticket();
     press.edit().saveAsTicket(u"ticket");
-    chooseBooklets(press.edit());
+    DriverDevmode other = press.settings;
+    chooseBooklets(JobEditor(press.printer, other));
     EXPECT_EQ(press.ticket(), plain);
 }
 
 TEST(PrintedJob, HasThePrintersSettingsWhenItsTicketIsGoneOrLiesElsewhere) {
     Press press;
-    press.edit().set(Setting::copies, 99).saveAsTicket(u"ticket");
+    press.edit().set(Setting::punch, 3).saveAsTicket(u"ticket");
     press.machine.write("C:\\secret", press.machine.read(kTemp + "ticket"));
     press.edit().useMedium({2, 2}, u"Blue").shift({2, 2}, 18, 0).saveForPrinter();
     SetFieldText(press.settings.priv.extension.zuTicketLocation, u"");
@@ -242,6 +244,7 @@ TEST(PrintedJob, HasThePrintersSettingsWhenItsTicketIsGoneOrLiesElsewhere) {
         SetFieldText(press.settings.priv.extension.zuTicketLocation, name);
         EXPECT_EQ(press.ticket(), ofPrinter) << utf8(name);
     }
+    EXPECT_TRUE(says(press.machine.read(kLog), "gone or cannot be read: " + kTemp + "gone"));
 }
 
 TEST(PrintedJob, HasNoLineThatItsNameHasStarted) {
@@ -274,9 +277,10 @@ TEST(PrintedJob, WhoseTicketIsTooLongHasNoneAndTheLogSaysWhy) {
     }
     constexpr size_t kLongest = 71999;
     const size_t room = kLongest - press.ticket().size() - std::strlen("\r\n");
+    EXPECT_TRUE(says(press.machine.read(kLog), "The file to be inserted cannot be read: C:\\insertion"));
     press.machine.write("C:\\insertion", std::string(room, '%'));
     EXPECT_EQ(press.ticket().size(), kLongest);
-    EXPECT_FALSE(press.machine.has(kLog));
+    EXPECT_FALSE(says(press.machine.read(kLog), "without its ticket"));
 
     press.machine.write("C:\\insertion", std::string(room + 1, '%'));
     EXPECT_EQ(press.ticket().size(), 0u);
@@ -319,12 +323,10 @@ TEST(JobsAtOnce, OfEightPrintersEachGetTheirOwnText) {
         press.initializePrinter(wide(name));
         Queue& queue = queues.emplace_back(Queue{OpenPrinterByName(wide(name)), DriverDevmode(), wide(name)});
         const auto page = static_cast<LONG>(number);
-        JobEditor(queue.printer.get(), queue.settings)
-            .set(Setting::copies, number)
-            .useMedium({page, page}, u"Blue")
-            .saveForPrinter();
+        JobEditor(queue.printer.get(), queue.settings).useMedium({page, page}, u"Blue").saveForPrinter();
         queue.alone = RenderModule(*press.module, queue.printer.get()).print({}, queue.name.c_str()).start;
-        EXPECT_TRUE(says(queue.alone, number % 4 == 3 ? "dpi.x" : "numcopies(" + std::to_string(number) + ")"));
+        EXPECT_TRUE(
+            says(queue.alone, number % 4 == 3 ? "dpi.x" : "%QVXSlip: (Blue) simplex " + std::to_string(number)));
     }
 
     std::barrier together(8);

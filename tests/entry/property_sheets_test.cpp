@@ -32,6 +32,7 @@ TEST_F(PropertySheets, OfDocumentsWorkOnTheCallersSettings) {
         EXPECT_EQ(utf8(context.printerName), "QIR-900");
         EXPECT_TRUE(context.accessGranted && !context.accessDenied);
         EXPECT_TRUE(context.noPermission && !context.printerDataReadOnly && !context.isDeviceSheet);
+        const ControllerInUse controller(context.controller.get());
         EXPECT_TRUE(UiHasController());
     }
     EXPECT_FALSE(UiHasController());
@@ -74,13 +75,13 @@ TEST_F(PropertySheets, StayClosedWithoutRoomForTheSettingsOrADescription) {
 }
 
 TEST(PropertySheetStart, FindsTheJobsTicketAndTheUsersSettings) {
-    constexpr LONG kOfPrinter = 2, kOfUser = 3, kOfTicket = 4;  // copies
+    constexpr LONG kOfPrinter = 2, kOfUser = 3, kOfTicket = 4;  // pages of a booklet
     const struct {
         const char* sample;
         const char* shareName;
         bool readOnly;
         const WCHAR* ticket;
-        LONG copies;
+        LONG pages;
         bool purges;
     } rows[] = {
         {"QIR-900", "", false, u"", kOfUser, true},
@@ -88,7 +89,7 @@ TEST(PropertySheetStart, FindsTheJobsTicketAndTheUsersSettings) {
         {"QIR-900", "", true, u"ticket", kOfTicket, false},
         {"QIR-900", "", false, u"ticket", kOfUser, false},  // who may change the printer's settings works on those
         {"QIR-900-PCL", "Hall 2", false, u"", kOfPrinter, true},
-        {"QIR-900-PCL", "Hall 2", false, u"ticket", kOfUser, false},
+        {"QIR-900-PCL", "Hall 2", false, u"ticket", kOfPrinter, false},
     };
     for (const auto& row : rows) {
         SCOPED_TRACE(&row - rows);
@@ -97,17 +98,18 @@ TEST(PropertySheetStart, FindsTheJobsTicketAndTheUsersSettings) {
         sample.readOnly = row.readOnly;
         InstalledDriver driver(sample);
         DriverDevmode settings = driver.defaultSettings();
-        JobEditor(driver.printer, settings).set(Setting::copies, kOfPrinter).saveForPrinter();
+        JobEditor(driver.printer, settings).set(Setting::bookletSize, kOfPrinter).saveForPrinter();
         driver.machine.fail("CopyFileW", ERROR_ACCESS_DENIED, ".dsf");  // the users of the share keep theirs
-        JobEditor(driver.printer, settings).set(Setting::copies, kOfUser).saveForPrinter();
-        JobEditor(driver.printer, settings).set(Setting::copies, kOfTicket).saveAsTicket(u"ticket");
+        JobEditor(driver.printer, settings).set(Setting::bookletSize, kOfUser).saveForPrinter();
+        JobEditor(driver.printer, settings).set(Setting::bookletSize, kOfTicket).saveAsTicket(u"ticket");
         const std::string oldTicket = utf8(TemporaryFilePath(u"zuticket_3_14_8_5_0_1"));
         driver.machine.write(oldTicket, "").setClock(std::chrono::sys_days(std::chrono::year(2024) / 3 / 22));
 
         SetFieldText(settings.priv.extension.zuTicketLocation, row.ticket);
         DOCUMENTPROPERTYHEADER header = driver.request(DM_PROMPT | DM_NOPERMISSION, &settings, &settings);
         const PropertySheet sheet(DrvDocumentPropertySheets, &header);
-        EXPECT_EQ(UiGetFeature(Setting::copies), row.copies);
+        const ControllerInUse controller(contextOf(sheet).controller.get());
+        EXPECT_EQ(UiGetFeature(Setting::bookletSize), row.pages);
         EXPECT_EQ(driver.machine.has(oldTicket), !row.purges);
     }
 }

@@ -95,6 +95,13 @@ TEST_F(PalLog, CutsWhatIsTooLongButNeverTheLineEnd) {
     EXPECT_NE(text.find(":042 " + std::string(32, ' ') + "w: xxx"), std::string::npos);  // 20 levels, 32 blanks
 }
 
+TEST_F(PalLog, HasNamesFromAllOverTheWorld) {
+    palLogContext* log = palLogOpen(nullptr, nullptr, "job");
+    palLogWrite(palLogNote, "w", "%ls, '%lc', %s", TEXT("€ Łucja"), u'€', "end");
+    palLogClose(log);
+    EXPECT_EQ(entries(), "11.05.09:042 w: \x80 Lucja, '\x80', end\r\n");
+}
+
 TEST_F(PalLog, LiesWhereTheRegistrySaysElseWhereTheCallerSays) {
     machine.write("C:\\Logs\\keep", "").write("C:\\Own\\keep", "");
     const auto written = [&](LPCWSTR folder, std::string_view path) {
@@ -105,6 +112,8 @@ TEST_F(PalLog, LiesWhereTheRegistrySaysElseWhereTheCallerSays) {
     };
     EXPECT_TRUE(written(nullptr, "C:\\Temp\\a.log"));
     EXPECT_TRUE(written(TEXT("C:\\Own\\"), "C:\\Own\\a.log"));
+    machine.write("C:\\€\\keep", "");
+    EXPECT_TRUE(written(TEXT("C:\\€"), "C:\\€\\a.log"));
 
     const std::u16string key = u"HKLM\\SOFTWARE\\Quillane Imaging";
     write(key, u"OutputDir", u"C:\\Logs");

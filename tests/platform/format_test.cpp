@@ -29,9 +29,12 @@ std::string narrowFormat(const char* format, Arguments... arguments) {
 
 TEST(Format, TextLettersFollowTheFormatsWidth) {
     EXPECT_EQ(wideFormat(u"%s\\%ls.%hs", u"C:\\Größe", u"cfg", "xml"), "C:\\Größe\\cfg.xml");
-    EXPECT_EQ(narrowFormat("nm: %ls, %s, %lc%c", u"Drücker 日本", "abc", u'€', 'x'),
+    EXPECT_EQ(narrowFormat("nm: %ls, %s, %lc%c", u"Drücker", "abc", u'ü', 'x'),
               "nm: Dr\xFC"
-              "cker ??, abc, \x80x");
+              "cker, abc, \xFCx");
+    char cut[16];
+    EXPECT_EQ(StringCchPrintfA(cut, 16, "nm: %ls, %s", u"a日b", "abc"), STRSAFE_E_INSUFFICIENT_BUFFER);
+    EXPECT_STREQ(cut, "nm: a");
     EXPECT_EQ(wideFormat(u"%s|%-5s|%5.2s|%%", static_cast<const WCHAR*>(nullptr), u"A4", u"Letter"),
               "(null)|A4   |   Le|%");
     const char run[] = {'&', 'a', 'm'};  // no terminator

@@ -1,7 +1,13 @@
-// What the enumerated fields of the private DEVMODE hold. The render module and stored settings rely on the numbers.
+// What the enumerated fields of the DEVMODE hold. The render module and stored settings rely on the numbers.
 #pragma once
 
 #include "pal/win32.h"
+
+// dmCopies. The job ticket takes more copies than a DEVMODE can hold, which then has this number for them.
+constexpr SHORT kTooManyCopies = 32766;
+constexpr SHORT DevmodeCopies(LONG copies) {
+    return copies > kTooManyCopies ? kTooManyCopies : static_cast<SHORT>(copies);
+}
 
 // sScale. The page lies at the top left of the paper unless it is centred.
 namespace Scaling {

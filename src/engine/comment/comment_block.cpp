@@ -4,6 +4,7 @@
 
 #include "engine/base/TKV_SharedFile.h"
 #include "engine/comment/comment_lines.h"
+#include "pal/portable/palLog.h"
 
 namespace {
 
@@ -38,9 +39,13 @@ void AppendInsertion(CommentBlock& block, std::string_view text) {
 
 void AppendInsertionFile(CommentBlock& block) {
     std::string content;
-    if (block.job.insertion.filePath.empty()) return;
-    if (!ReadAll(OpenSharedFile(block.job.insertion.filePath), content) || content.empty()) return;
-    AppendInsertion(block, content.c_str());  // up to a zero, which would end the block for its readers
+    const WideField& path = block.job.insertion.filePath;
+    if (path.empty()) return;
+    if (!ReadAll(OpenSharedFile(path), content))
+        palLogWrite(palLogError, "AppendInsertionFile", "The file to be inserted cannot be read: %s",
+                    ToAnsi(path).c_str());
+    else if (!content.empty())
+        AppendInsertion(block, content.c_str());  // up to a zero, which would end the block for its readers
 }
 
 enum InsertionPlace : DWORD { kBeforeEnd = 1, kAfterBuild = 2 };

@@ -47,6 +47,9 @@ class TKV_JobTicket {
     LONG generate();
     LONG getResult() const { return _result; }
     size_t getTextLength() const;
+    bool hasAllChapters() const {
+        return _hasAllChapters;
+    }                                          // false when the printer has no room for some of their pages
     LONG copyText(char* buffer, size_t size);  // with a terminator as far as there is room
 
     // Job settings. Sheets without a medium of their own keep their choice of punching, and the job its body medium.
@@ -174,6 +177,7 @@ class TKV_JobTicket {
     static std::array<float, 4> readImageShiftOffsets(const ImageShiftRecord& placement);
 
     LONG _result = 0;
+    bool _hasAllChapters = true;
     WideField _driverBuild{64};
     NarrowField _title{64, "untitled"};
     JobSettingsBundle _defaults;

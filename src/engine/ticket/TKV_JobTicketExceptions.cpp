@@ -14,13 +14,18 @@ class ChapterStarts {
         constexpr size_t kCapacity = 1024;
         const std::string pages =
             std::to_string(first) + (first == last ? std::string() : ".." + std::to_string(last)) + " ";
-        if (_pages.size() + pages.size() < kCapacity) _pages += pages;
+        if (_pages.size() + pages.size() < kCapacity)
+            _pages += pages;
+        else
+            _areAllIn = false;
     }
     bool empty() const { return _pages.empty(); }
     const std::string& pages() const { return _pages; }
+    bool areAllIn() const { return _areAllIn; }
 
   private:
     std::string _pages;
+    bool _areAllIn = true;
 };
 
 // The same fields in the writer's form. What finishes a subset counts only for one.
@@ -56,6 +61,7 @@ void TKV_JobTicket::writeChapters() {
         if (record.chapterStart) chapters.add(record.firstPage, record.lastPage);
     JobWriterSetChapters(*_writer, !chapters.empty() && _settings.chapters,
                          _settings.chaptersText.empty() ? std::string_view() : chapters.pages());
+    _hasAllChapters = chapters.areAllIn();
 }
 
 LONG TKV_JobTicket::writePageExceptions(Cuts cuts) {
@@ -105,6 +111,7 @@ LONG TKV_JobTicket::writePageRangeExceptions(Cuts cuts) {
             result = JobWriterAddPageException(*_writer, part);
     }
     JobWriterSetChapters(*_writer, !chapters.empty(), chapters.pages());
+    _hasAllChapters = chapters.areAllIn();
     return result;
 }
 

@@ -11,6 +11,7 @@
 
 #include "pal/owners.h"
 #include "pal/portable/pal.h"
+#include "pal/text.h"
 
 struct LockTraits {
     using Handle = palLock*;
@@ -212,15 +213,6 @@ void KeepJobName(palLogContext& log, LPCSTR jobName) {
     }
 }
 
-struct AnsiName {
-    explicit AnsiName(LPCWSTR name) : given(name != nullptr) {
-        if (given) StringCchPrintfA(buffer, sizeof buffer, "%ls", name);
-    }
-    LPCSTR text() const { return given ? buffer : nullptr; }
-    bool given;
-    CHAR buffer[MAX_PATH];
-};
-
 }  // namespace
 
 DWORD palLogInitialize() {
@@ -248,8 +240,11 @@ palLogContext* palLogOpen(LPCSTR folder, LPCSTR file, LPCSTR jobName) try {
     return nullptr;
 }
 
-palLogContext* palLogOpenW(LPCWSTR folder, LPCWSTR file, LPCSTR jobName) {
-    return palLogOpen(AnsiName(folder).text(), AnsiName(file).text(), jobName);
+palLogContext* palLogOpenW(LPCWSTR folder, LPCWSTR file, LPCSTR jobName) try {
+    const std::string folderName = ToAnsi(ViewOf(folder)), fileName = ToAnsi(ViewOf(file));
+    return palLogOpen(folder ? folderName.c_str() : nullptr, file ? fileName.c_str() : nullptr, jobName);
+} catch (const std::bad_alloc&) {
+    return nullptr;
 }
 
 void palLogClose(palLogContext* log) {

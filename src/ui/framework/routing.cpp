@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "pal/guard.h"
+#include "ui/framework/facade/settings_controller.h"
 #include "ui/framework/help.h"
 #include "ui/framework/page_handlers.h"
 #include "ui/framework/sheet_pages.h"
@@ -70,6 +71,10 @@ bool RouteNotification(const PageRouting& routing, Dialog page, UINT code) {
     if (code == PSN_HELP && routing.helpTopic) PageShowHelpTopic(page, *routing.helpTopic);
     if (code != PSN_APPLY) return false;
 
+    if (routing.mayApply && !Guarded(true, [&] { return routing.mayApply(page); })) {
+        SetWindowLongPtrW(page, DWLP_MSGRESULT, PSNRET_INVALID_NOCHANGEPAGE);
+        return true;
+    }
     // A page that could not store its values keeps the sheet open.
     SetWindowLongPtrW(page, DWLP_MSGRESULT, Apply(routing, page) ? PSNRET_NOERROR : PSNRET_INVALID);
     return true;
@@ -133,13 +138,27 @@ bool RouteToDialog(const DialogRouting& routing, Dialog dialog, UINT message, WP
     return false;
 }
 
+// Of the sheet that the window has in DWLP_USER, or is about to get.
+ControllerHolder* ControllerOf(LONG_PTR sheet) {
+    return sheet ? reinterpret_cast<const SheetContext*>(sheet)->controller.get() : nullptr;
+}
+
 }  // namespace
 
 INT_PTR RoutePageMessage(const PageRouting& routing, HWND page, UINT message, WPARAM wParam, LPARAM lParam) noexcept {
-    return Guarded(false, [&] { return RouteToPage(routing, page, message, wParam, lParam); });
+    return Guarded(false, [&] {
+        const bool isNew = message == WM_INITDIALOG;
+        const ControllerInUse controller(ControllerOf(isNew ? reinterpret_cast<const PROPSHEETPAGEW*>(lParam)->lParam
+                                                            : GetWindowLongPtrW(page, DWLP_USER)));
+        return RouteToPage(routing, page, message, wParam, lParam);
+    });
 }
 
 INT_PTR RouteDialogMessage(const DialogRouting& routing, HWND dialog, UINT message, WPARAM wParam,
                            LPARAM lParam) noexcept {
-    return Guarded(false, [&] { return RouteToDialog(routing, dialog, message, wParam, lParam); });
+    return Guarded(false, [&] {
+        const bool isNew = message == WM_INITDIALOG;
+        const ControllerInUse controller(ControllerOf(isNew ? lParam : GetWindowLongPtrW(dialog, DWLP_USER)));
+        return RouteToDialog(routing, dialog, message, wParam, lParam);
+    });
 }

@@ -30,7 +30,8 @@ struct PageRouting {
     std::optional<DWORD> helpTopic = std::nullopt;
     Commands commands = Commands::shared;
     PageHandler onSetActive = nullptr;
-    PageHandler onApply = nullptr;  // ends with SheetApplyPage; without it, a changed page does only that
+    bool (*mayApply)(Dialog page) = nullptr;  // false keeps the sheet open; the user has been told why
+    PageHandler onApply = nullptr;            // ends with SheetApplyPage; without it, a changed page does only that
     PageHandler onDestroy = nullptr;
     PageHandler onPaint = nullptr;  // calls BeginPaint and EndPaint
     ScrollHandler onVScroll = nullptr;

@@ -7,7 +7,6 @@
 #include "driver/devmode/watermark_list.h"
 #include "driver/devmode/watermark_output.h"
 #include "pal/file_status.h"
-#include "ui/framework/facade/settings_controller.h"
 #include "ui/framework/sheet_choices.h"
 
 namespace {
@@ -94,7 +93,6 @@ OverlayResult CreateWatermarkFile(const SheetContext& sheet, WatermarkRecord& re
     record.WMResolution = static_cast<SHORT>(DevmodeReadPrinterDefault(*sheet.config).priv.ulResolution);
     WatermarkNameFiles(record, *sheet.config, trial);
 
-    const ControllerSetAside controller;
     OverlayJobRequest request = RequestFor(record, sheet);
     MakeOverlayJob(request);
     record.WMWidth = request.lWidth;

@@ -12,6 +12,8 @@
 #include "driver/devmode/saved_settings.h"
 #include "ui/framework/context/page_slot.h"
 
+class ControllerHolder;
+
 enum class MessageKind : WORD { conflict = 0, information = 1 };  // chooses the title of the message dialog
 
 struct ModalDialog {
@@ -47,6 +49,9 @@ struct SheetContext {
     DriverDevmode savedDevmode = {};
     WideText savedScreenFile;
     WideText savedProfileFile;
+
+    // Those that the settings controller has. A sheet without a holder works with the thread's own.
+    std::shared_ptr<ControllerHolder> controller;
 
     // Lists to choose from
     std::vector<WatermarkRecord> watermarks = {{}};  // the last one is empty: in it, the next new one is made

@@ -1,8 +1,8 @@
 // The settings controller that the facade's functions work on. Every thread has its own: a property sheet stays on the
 // thread that opened it, and the spooler starts several jobs at once, each on a thread of its own.
 //
-// Only the controller's start and the facade include this. Nothing deletes a controller when its thread ends or the
-// module is unloaded: whoever starts one deletes it again.
+// Only the controller's start and the facade include this. Nothing deletes a thread's own controller when the thread
+// ends or the module is unloaded: whoever starts one deletes it again.
 #pragma once
 
 #include <functional>
@@ -13,8 +13,11 @@
 
 TKV_Controller* CurrentController();  // null when there is none
 
-// Makes this one the thread's controller, or none, and hands back the one before. Dropping the result deletes that.
+// Puts this one, or none, in its place, and hands back the one before. Dropping the result deletes that.
 std::unique_ptr<TKV_Controller> ExchangeController(std::unique_ptr<TKV_Controller> controller);
+
+// Where it is kept: in a ControllerHolder, or null for the thread's own.
+TKV_Controller**& ControllerPlace();
 
 // 0, or -1 from the thread's first failed start on.
 LONG ControllerStartStatus();

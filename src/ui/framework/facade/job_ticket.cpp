@@ -12,6 +12,11 @@ LONG UiGenerateJobTicket(TicketOutput output) {
                           output == TicketOutput::postScript ? Form::plain : Form::pjl);
 }
 
+TicketLoss UiGetTicketLoss() {
+    if (CallController(&TKV_Controller::getTicketResult) == kWriterTextFull) return TicketLoss::everything;
+    return AskControllerOr(true, &TKV_Controller::hasTicketAllChapters) ? TicketLoss::nothing : TicketLoss::chapters;
+}
+
 LONG UiCopyJobTicketText(char* buffer, size_t size) {
     return CallController(&TKV_Controller::copyTicketText, buffer, size);
 }

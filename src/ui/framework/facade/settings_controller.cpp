@@ -61,39 +61,55 @@ void LoadInitialSettings(TKV_Controller& controller, const SettingsFilePaths& pa
     controller.setPreferenceAlternatePath(paths.own);
 }
 
+void StartController(const PrinterFolders& folders, DWORD primaryLanguage, bool isPcl) {
+    const DataFiles files(folders.driverIni);
+    const WideText data = PrepareDataFiles(folders, files);
+
+    std::unique_ptr<TKV_Controller> controller(new (std::nothrow) TKV_Controller);
+    if (!controller) return;
+    controller->setBuildString(ReadBrandingText(folders.driverIni, TEXT("Build"), 31));
+    controller->setCataloguePaths(data + files.catalogueCopy(), data + files.sizes, data + files.sizes,
+                                  data + files.ppd);
+    controller->startEngine();
+    controller->setLanguageId(primaryLanguage);
+    LoadInitialSettings(*controller, PrinterSettingsFilePath(folders, isPcl));
+    controller->setRememberedCatalogueFolder(folders.working, isPcl);
+    ExchangeController(std::move(controller));
+}
+
 }  // namespace
+
+ControllerHolder::~ControllerHolder() { delete _controller; }
+
+ControllerInUse::ControllerInUse(ControllerHolder* holder) : _former(ControllerPlace()) {
+    if (holder) ControllerPlace() = &holder->_controller;
+}
+ControllerInUse::~ControllerInUse() { ControllerPlace() = _former; }
 
 void UiCreateController(const SheetContext& context, DWORD primaryLanguage, bool isPcl) {
     if (UiHasController()) return;
     const std::optional<PrinterFolders> folders = UiMakePrinterFolders(context.hPrinter);
     if (!folders) return NoteFailedControllerStart();
-    const DataFiles files(folders->driverIni);
-    const WideText data = PrepareDataFiles(*folders, files);
+    StartController(*folders, primaryLanguage, isPcl);
+}
 
-    std::unique_ptr<TKV_Controller> controller(new (std::nothrow) TKV_Controller);
-    if (!controller) return;
-    controller->setBuildString(ReadBrandingText(folders->driverIni, TEXT("Build"), 31));
-    controller->setCataloguePaths(data + files.catalogueCopy(), data + files.sizes, data + files.sizes,
-                                  data + files.ppd);
-    controller->startEngine();
-    controller->setLanguageId(primaryLanguage);
-    LoadInitialSettings(*controller, PrinterSettingsFilePath(*folders, isPcl));
-    controller->setRememberedCatalogueFolder(folders->working, isPcl);
-    ExchangeController(std::move(controller));
+SettingsOwner UiSettingsOwner(const SheetContext& context, const PrinterFolders& folders) {
+    if (context.accessDenied) return SettingsOwner::document;
+    return context.printerDataReadOnly && !folders.shared.empty() ? SettingsOwner::user : SettingsOwner::printer;
 }
 
 void UiStartControllerForSheet(const SheetContext& context) {
-    const bool isPcl = !ConfigIsPostScriptOutput(*context.config);
-    UiCreateController(context, PRIMARYLANGID(GetUserDefaultLangID()), isPcl);
     const std::optional<PrinterFolders> folders = UiMakePrinterFolders(context.hPrinter);
+    if (!folders) return NoteFailedControllerStart();
+    StartController(*folders, PRIMARYLANGID(GetUserDefaultLangID()), !ConfigIsPostScriptOutput(*context.config));
 
-    const WideText ticket = SavedTicketPath(*context.devmode);
-    if (!ticket.empty() && !context.accessGranted) return UiLoadSettingsFile(ticket, {});
-    if (!ticket.empty() && folders) return UiLoadSettingsFile({}, PrinterSettingsFilePath(*folders, isPcl).own);
+    const WideText ticket = SavedTicketPath(*context.devmode, *folders);
+    if (UiSettingsOwner(context, *folders) != SettingsOwner::printer && UiIsSettingsFile(ticket))
+        return UiLoadSettingsFile(ticket, {});
 
     UiRestorePageExceptions();    // the next job gets them, so the user has to see them, and OK has to keep them
     UiLoadValidatorExceptions();  // they restrict the job's settings before their own page is opened
-    if (folders) UiPurgeStaleTicketFiles(ParseUnsigned(ReadBrandingText(folders->driverIni, TEXT("timeout"))));
+    if (ticket.empty()) UiPurgeStaleTicketFiles(ParseUnsigned(ReadBrandingText(folders->driverIni, TEXT("timeout"))));
 }
 
 void UiDeleteController() { ExchangeController(nullptr); }
@@ -101,9 +117,6 @@ void UiDeleteController() { ExchangeController(nullptr); }
 bool UiHasController() { return CurrentController() != nullptr; }
 
 LONG UiGetControllerInitStatus() { return ControllerStartStatus(); }
-
-ControllerSetAside::ControllerSetAside() : _controller(ExchangeController(nullptr)) {}
-ControllerSetAside::~ControllerSetAside() { ExchangeController(std::move(_controller)); }
 
 WideText TemporarySettingsPath() { return TemporaryFilePath(TEXT("tempsetting")); }
 
@@ -119,5 +132,6 @@ void UiSaveTempSettingsAndDeleteController() {
 
 void UiStartControllerForDocument(const SheetContext& context) {
     UiCreateController(context, PRIMARYLANGID(GetUserDefaultLangID()), !ConfigIsPostScriptOutput(*context.config));
-    UiLoadSettingsFile(SavedTicketPath(*context.devmode), TemporarySettingsPath());
+    const std::optional<PrinterFolders> folders = UiMakePrinterFolders(context.hPrinter);
+    UiLoadSettingsFile(folders ? SavedTicketPath(*context.devmode, *folders) : WideText(), TemporarySettingsPath());
 }

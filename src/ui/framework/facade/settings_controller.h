@@ -1,37 +1,57 @@
 // The start and the end of the settings controller, through which property sheets and the job output work with the
-// job-ticket engine. A thread has one at most, and whoever starts it deletes it again. The other headers of this folder
-// have what can be done with it.
+// job-ticket engine. The other headers of this folder have what can be done with it.
 //
+//     ControllerHolder holder;
+//     const ControllerInUse inUse(&holder);
 //     UiCreateController(sheet, PRIMARYLANGID(GetUserDefaultLangID()), isPcl);
 //     UiLoadSettingsFile(path, {});
-//     ...
-//     UiDeleteController();
 #pragma once
 
 #include "ui/framework/context/sheet_context.h"
+#include "ui/framework/facade/working_folders.h"
 
 class TKV_Controller;
+
+// Each open sheet and each job has a controller of its own: a job may start, or another sheet be opened, on the thread
+// of a sheet with choices that nobody has saved.
+class ControllerHolder {
+  public:
+    ControllerHolder() = default;
+    ~ControllerHolder();  // deletes the controller
+    ControllerHolder(const ControllerHolder&) = delete;
+    ControllerHolder& operator=(const ControllerHolder&) = delete;
+
+  private:
+    friend class ControllerInUse;
+    TKV_Controller* _controller = nullptr;
+};
+
+// Until its end, all functions of this folder work on that holder's controller. Null changes nothing. A thread has one
+// controller without a holder, too; whoever starts that deletes it again.
+class ControllerInUse {
+  public:
+    explicit ControllerInUse(ControllerHolder* holder);
+    ~ControllerInUse();
+    ControllerInUse(const ControllerInUse&) = delete;
+    ControllerInUse& operator=(const ControllerInUse&) = delete;
+
+  private:
+    TKV_Controller** const _former;
+};
 
 // Starts it for the sheet's printer, with copies of the engine's data files in the user's folder and with the job
 // settings that were saved for the printer. A controller that exists stays as it is, whichever printer it was for.
 void UiCreateController(const SheetContext& context, DWORD primaryLanguage, bool isPcl);
-// The same with all that a document sheet shows: the document's saved ticket, or else the printer's page exceptions.
+// Whose jobs follow what a document sheet saves. Users who may not change a shared printer have settings of their own.
+enum class SettingsOwner { printer, user, document };
+SettingsOwner UiSettingsOwner(const SheetContext& context, const PrinterFolders& folders);
+// The same with all that the sheet shows: the ticket with its owner's settings, or else the printer's, with their page
+// exceptions.
 void UiStartControllerForSheet(const SheetContext& context);
 void UiDeleteController();
 
 bool UiHasController();
 LONG UiGetControllerInitStatus();  // 0, or -1 ever since a start on this thread found no installed driver
-
-// Around a job that a sheet prints itself, since a job's start takes the controller over and deletes it. The thread has
-// none for so long, and then the same again.
-class ControllerSetAside {
-  public:
-    ControllerSetAside();
-    ~ControllerSetAside();
-
-  private:
-    std::unique_ptr<TKV_Controller> _controller;
-};
 
 // The same by way of a file, which is why no page uses it: the file has no place for page ranges without settings, and
 // when it cannot be written or read all unsaved settings are lost. The second loads the saved ticket that the sheet's

@@ -1,5 +1,7 @@
 #include "ui/framework/facade/settings_files.h"
 
+#include "engine/base/TKV_SharedFile.h"
+#include "pal/file_status.h"
 #include "ui/framework/facade/current_controller.h"
 
 void UiSetPreferencePath(WideView path) { CallController(&TKV_Controller::setPreferencePath, path); }
@@ -8,6 +10,19 @@ WideText UiGetPreferencePath() { return CallController(&TKV_Controller::getPrefe
 LONG UiSavePreferences() {
     CallController(&TKV_Controller::commitPageExceptions);
     return CallController(&TKV_Controller::savePreferences);
+}
+
+bool UiSaveSettingsFile(const WideText& path, SavedFor documents) {
+    const bool isNew = FileIsMissing(path);
+    if (!CurrentController() || path.empty() || !CreateSharedFile(path)) return false;
+    UiSetPreferencePath(path);
+    CallController(&TKV_Controller::commitPageExceptions);
+    const LONG status = documents == SavedFor::allDocuments
+                            ? CallController(&TKV_Controller::savePreferencesForAllDocuments)
+                            : CallController(&TKV_Controller::savePreferences);
+    const bool isSaved = status == 0 && UiIsSettingsFile(path);
+    if (!isSaved && isNew) DeleteFileW(path.c_str());
+    return isSaved;
 }
 
 void UiLoadSettingsFile(const WideText& path, const WideText& otherwise) {

@@ -1,13 +1,17 @@
 // Settings files: the printer's own, saved job tickets and user templates. Each holds all settings of a job, with its
 // page exceptions. Without a controller these functions do nothing and return 0 or an empty text.
 //
-//     UiSetPreferencePath(path);
-//     if (UiSavePreferences() != 0) ...
+//     if (!UiSaveSettingsFile(path, SavedFor::oneDocument)) ...
 #pragma once
 
 #include "pal/text.h"
 
-// Where a save goes. Set it first: it begins as a name without a folder.
+// A file for all documents gets nothing that belongs to one of them: no copies, and no user's name.
+enum class SavedFor { oneDocument, allDocuments };
+// False when it could not be done. An old file is as it was then, and no new one is left.
+[[nodiscard]] bool UiSaveSettingsFile(const WideText& path, SavedFor documents);
+
+// The steps of a save. Its path begins as a name without a folder.
 void UiSetPreferencePath(WideView path);
 WideText UiGetPreferencePath();
 // The engine's status: not 0 when the file could not be written to its end. One that cannot be created gives 0.

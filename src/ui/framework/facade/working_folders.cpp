@@ -157,8 +157,9 @@ WideText TemporaryFilePath(WideView name) {
     return folder.empty() || name.empty() ? WideText() : folder + WideText(name);
 }
 
-WideText SavedTicketPath(const DriverDevmode& settings) {
-    return TemporaryFilePath(SavedTicketName(FieldText(settings.priv.extension.zuTicketLocation)));
+WideText SavedTicketPath(const DriverDevmode& settings, const PrinterFolders& folders) {
+    const WideView name = SavedTicketName(FieldText(settings.priv.extension.zuTicketLocation));
+    return name.starts_with(kDefaultsTicket) ? folders.working + WideText(name) : TemporaryFilePath(name);
 }
 
 WorkingFolders UiMakeWorkingFolders(const WorkingFolderNames& names) {
@@ -186,22 +187,23 @@ void UiCreateOpenFolder(const WideText& folder) {
 
 // The copy gets its name when it is complete: another job of the printer may be reading the file at any moment, and
 // half a catalogue would never be copied again.
-void UiCopyDataFile(const WideText& destinationFolder, const WideText& sourceFolder, const WideText& name,
+bool UiCopyDataFile(const WideText& destinationFolder, const WideText& sourceFolder, const WideText& name,
                     const DataFileCopy& how) {
     const WideText source = sourceFolder + name;
     const WideText destination =
         destinationFolder + (how.extension.empty() ? name : WithoutCatalogueExtension(name).append(how.extension));
-    if ((!how.overwrite && FileExists(destination)) || !IsFile(source)) return;
+    if ((!how.overwrite && FileExists(destination)) || !IsFile(source)) return false;
 
     WCHAR copy[MAX_PATH];
-    if (!GetTempFileNameW(destinationFolder.c_str(), TEXT("qir"), 0, copy)) return;
+    if (!GetTempFileNameW(destinationFolder.c_str(), TEXT("qir"), 0, copy)) return false;
     if (CopyFileW(source.c_str(), copy, FALSE)) {
         if (how.writable) ClearReadOnlyAttribute(copy);
         if (how.overwrite) ClearReadOnlyAttribute(destination);
-        if (MoveFileExW(copy, destination.c_str(), how.overwrite ? MOVEFILE_REPLACE_EXISTING : 0)) return;
+        if (MoveFileExW(copy, destination.c_str(), how.overwrite ? MOVEFILE_REPLACE_EXISTING : 0)) return true;
     }
     ClearReadOnlyAttribute(copy);
     DeleteFileW(copy);
+    return false;
 }
 
 WideText WithoutCatalogueExtension(WideView name) {

@@ -29,10 +29,15 @@ struct SettingsFilePaths {
 SettingsFilePaths PrinterSettingsFilePath(const PrinterFolders& folders, bool isPcl);
 const WCHAR* SettingsFileName(bool isPcl);
 
-// The user's temporary folder and files in it. Empty without such a folder, and for settings that name no ticket there.
+// The user's temporary folder and files in it. Empty without such a folder.
 WideText TemporaryFolder();  // with a final backslash
 WideText TemporaryFilePath(WideView name);
-WideText SavedTicketPath(const DriverDevmode& settings);
+
+// The saved ticket that a document's settings name; empty when they name none. It lies in the temporary folder. One
+// that begins with these letters has the user's own defaults for a printer, and lies with the user's other files for
+// it: much that cleans up temporary folders would take it.
+constexpr WideView kDefaultsTicket = TEXT("defaults_");
+WideText SavedTicketPath(const DriverDevmode& settings, const PrinterFolders& folders);
 
 // The steps of which the above is made.
 
@@ -54,13 +59,13 @@ WorkingFolders UiMakeWorkingFolders(const WorkingFolderNames& names);
 // Makes the folder when it is missing, and gives it the access list of the user's temporary folder.
 void UiCreateOpenFolder(const WideText& folder);
 
-// Copies a file into another folder, whose access list it gets. A copy that fails changes nothing, and nobody is told.
+// Copies a file into another folder, whose access list it gets. A copy that fails changes nothing. True when it was made.
 struct DataFileCopy {
     WideView extension = {};  // in place of ".pcf"; none keeps the name
     bool overwrite = false;
     bool writable = true;  // also when the source is read-only
 };
-void UiCopyDataFile(const WideText& destinationFolder, const WideText& sourceFolder, const WideText& name,
+bool UiCopyDataFile(const WideText& destinationFolder, const WideText& sourceFolder, const WideText& name,
                     const DataFileCopy& how = {});
 
 // The name without ".pcf" and what follows. A catalogue has that extension as it is delivered.

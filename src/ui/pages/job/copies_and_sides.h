@@ -12,9 +12,3 @@ void OnCopiesAndSidesNotification(Dialog page, int id, WORD code);
 void OnCopiesAndSidesSpin(Dialog page, WORD code, int barId);
 
 LONG BookletSheetsOf(LONG pages);
-
-// What dmCopies holds for so many copies. The job ticket takes more than a DEVMODE can.
-constexpr SHORT kTooManyCopies = 32766;
-constexpr SHORT DevmodeCopies(LONG copies) {
-    return copies > kTooManyCopies ? kTooManyCopies : static_cast<SHORT>(copies);
-}

@@ -3,28 +3,21 @@
 #include <algorithm>
 
 #include "config/config_language.h"
-#include "config/store/printer_access.h"
+#include "joboutput/job_text.h"
 #include "pal/file_status.h"
+#include "ui/framework/facade/settings_controller.h"
 #include "ui/framework/facade/settings_files.h"
-#include "ui/framework/facade/working_folders.h"
 
 namespace {
 
-// Without a path of its own the save would go into the file that was saved last.
-bool SaveAs(const WideText& path) {
-    if (path.empty()) return false;
-    UiSetPreferencePath(path);
-    return UiSavePreferences() == 0;
-}
-
 // The purge of stale tickets reads their age from this name.
-WideText NewTicketName() {
+WideText NewTicketName(const WideText& kind) {
     SYSTEMTIME now;
     GetSystemTime(&now);
-    WCHAR name[64];
-    StringCchPrintfW(name, std::size(name), TEXT("zuticket_%d_%d_%d_%d_%d_%ld"), now.wMonth, now.wDay, now.wHour,
+    WCHAR number[64];
+    StringCchPrintfW(number, std::size(number), TEXT("%d_%d_%d_%d_%d_%ld"), now.wMonth, now.wDay, now.wHour,
                      now.wMinute, now.wMilliseconds, static_cast<LONG>(GetCurrentThreadId()));
-    return name;
+    return kind + number;
 }
 
 void NameTicket(DriverDevmode& settings, WideView name) {
@@ -32,46 +25,51 @@ void NameTicket(DriverDevmode& settings, WideView name) {
     SetFieldText(settings.priv.extension.zuTicketLocation, name);
 }
 
-// A document keeps the ticket that it has when the new one cannot be written.
-void SaveAsTicket(SheetContext& sheet, const WideText& formerName) {
-    WideText name = NewTicketName();
-    const WideText path = TemporaryFilePath(name);
-    const bool isSaved = SaveAs(path) && UiIsSettingsFile(path);
-    if (!isSaved && !formerName.empty()) name = formerName;
+// The DEVMODE keeps the ticket that it has when the new one cannot be written.
+bool SaveAsTicket(SheetContext& sheet, const WideText& folder, const WideText& kind, SavedFor documents) {
+    const WideText name = NewTicketName(kind);
+    if (folder.empty() || !UiSaveSettingsFile(folder + name, documents)) return false;
     NameTicket(*sheet.devmode, name);
-    NameTicket(sheet.savedDevmode, name);
+    return true;
 }
 
-// The jobs of a shared printer start from the copy that all its users have. The user's old file goes first: a save that
-// cannot open it reports nothing, and it would be copied over what others have saved since.
-void SaveForAllUsers(const PrinterFolders& folders, bool isPcl) {
-    const SettingsFilePaths paths = PrinterSettingsFilePath(folders, isPcl);
-    DeleteFileW(paths.own.c_str());
-    if (FileIsMissing(paths.own) && SaveAs(paths.own))
-        UiCopyDataFile(folders.shared, folders.working, SettingsFileName(isPcl), {.overwrite = true});
-}
-
-// A call that has failed at the sheet's start may have hidden the printer's file, or led to another folder.
-void SaveForPrinter(const SheetContext& sheet) {
-    const std::optional<PrinterFolders> folders = UiMakePrinterFolders(sheet.hPrinter);
-    if (!folders) return;
+// The jobs of a shared printer start from the copy that all its users have.
+bool SaveForPrinter(SheetContext& sheet, const PrinterFolders& folders) {
     const bool isPcl = !ConfigIsPostScriptOutput(*sheet.config);
-    const SettingsFilePaths paths = PrinterSettingsFilePath(*folders, isPcl);
-    if (!UiHasStartedFromSettingsFile(paths.initial) && !FileIsMissing(paths.initial)) return;
-    if (folders->shared.empty())
-        SaveAs(paths.own);
-    else
-        SaveForAllUsers(*folders, isPcl);
+    const SettingsFilePaths paths = PrinterSettingsFilePath(folders, isPcl);
+    // A call that has failed at the sheet's start may have hidden the printer's file, or led to another folder.
+    if (!UiHasStartedFromSettingsFile(paths.initial) && !FileIsMissing(paths.initial)) return false;
+    if (!UiSaveSettingsFile(paths.own, SavedFor::allDocuments)) return false;
+    if (!folders.shared.empty() &&
+        !UiCopyDataFile(folders.shared, folders.working, SettingsFileName(isPcl), {.overwrite = true}))
+        return false;
+    NameTicket(*sheet.devmode, {});
+    return true;
+}
+
+bool SaveForOwner(SheetContext& sheet) {
+    const std::optional<PrinterFolders> folders = UiMakePrinterFolders(sheet.hPrinter);
+    if (!folders) return false;
+    switch (UiSettingsOwner(sheet, *folders)) {
+        case SettingsOwner::document:
+            return SaveAsTicket(sheet, TemporaryFolder(), TEXT("zuticket_"), SavedFor::oneDocument);
+        case SettingsOwner::user:
+            return SaveAsTicket(sheet, folders->working, WideText(kDefaultsTicket), SavedFor::allDocuments);
+        case SettingsOwner::printer:
+            return SaveForPrinter(sheet, *folders);
+    }
+    return false;
 }
 
 }  // namespace
 
-void SaveJobSettings(SheetContext& sheet) {
-    const WideText formerTicket(FieldText(sheet.devmode->priv.extension.zuTicketLocation));
-    NameTicket(*sheet.devmode, {});
-    if (sheet.accessDenied)
-        SaveAsTicket(sheet, formerTicket);
-    else if (!sheet.printerDataReadOnly)
-        SaveForPrinter(sheet);
-    SaveAs(TemporaryFilePath(TEXT("currentsetting")));
+TicketLoss TryJobSettings(const SheetContext& sheet) {
+    constexpr const WCHAR* kCurrentSettings = TEXT("currentsetting");
+    if (!UiSaveSettingsFile(TemporaryFilePath(kCurrentSettings), SavedFor::oneDocument)) return TicketLoss::nothing;
+    DriverDevmode document = *sheet.devmode;
+    NameTicket(document, kCurrentSettings);
+    return JobTryTicket(sheet, document);
 }
+
+// Without a controller there is nothing to save, as the page has said.
+bool SaveJobSettings(SheetContext& sheet) { return !UiHasController() || SaveForOwner(sheet); }

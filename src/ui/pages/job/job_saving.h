@@ -2,8 +2,12 @@
 #pragma once
 
 #include "ui/framework/context/sheet_context.h"
+#include "ui/framework/facade/job_ticket.h"
+
+// Starts a job with the sheet's settings, for a trial.
+TicketLoss TryJobSettings(const SheetContext& sheet);
 
 // Into the printer's settings file, for all its jobs. A user who may not change the printer gets a ticket of their own
-// in the temporary folder instead, which the document's DEVMODE names. Nobody is told of a save that fails: the job
-// then runs with the settings that the printer had.
-void SaveJobSettings(SheetContext& sheet);
+// instead, which the DEVMODE names: of the document, or with their defaults for all documents. False when it could not
+// be done; the jobs then run with the settings that they had.
+[[nodiscard]] bool SaveJobSettings(SheetContext& sheet);

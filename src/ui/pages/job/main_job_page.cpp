@@ -12,6 +12,7 @@
 #include "ui/framework/facade/media_catalogue.h"
 #include "ui/framework/facade/settings_controller.h"
 #include "ui/framework/message_dialog.h"
+#include "ui/framework/messages.h"
 #include "ui/framework/routing.h"
 #include "ui/framework/sheet_pages.h"
 #include "ui/pages/about/branded_about.h"
@@ -87,10 +88,20 @@ bool OnMessage(Dialog page, UINT message, WPARAM, LPARAM lParam) {
     return false;
 }
 
-// Whether the page has changed or not: it saves for all the others.
-void MainJobPageApply(Dialog page) {
+// The printer would get the job without its ticket, or without some of its chapters. Now it can still be changed.
+bool MainJobPageMayApply(Dialog page) {
     TakeOverJobSettings(page);  // a template may have replaced them since the page was last shown
-    SaveJobSettings(page.sheet());
+    const TicketLoss loss = TryJobSettings(page.sheet());
+    if (loss == TicketLoss::nothing) return true;
+    UiShowErrorMessage(page, page.config(), IDS_PAGE_JOB,
+                       loss == TicketLoss::chapters ? IDS_JOB_TOO_MANY_CHAPTERS : IDS_JOB_TICKET_TOO_LONG);
+    return false;
+}
+
+// Whether the page has changed or not: it saves for all the others. A full disk does not keep the sheet open: nobody
+// could leave it.
+void MainJobPageApply(Dialog page) {
+    if (!SaveJobSettings(page.sheet())) UiShowErrorMessage(page, page.config(), IDS_PAGE_JOB, IDS_JOB_NOT_SAVED);
     SheetApplyPage(page.sheet(), Slot::job);
 }
 
@@ -132,6 +143,7 @@ INT_PTR CALLBACK MainJobPageProc(HWND page, UINT message, WPARAM wParam, LPARAM 
                                             .helpTopic = HELP_JOB_PAGE,
                                             .commands = Commands::own,
                                             .onSetActive = MainJobPageRefresh,
+                                            .mayApply = MainJobPageMayApply,
                                             .onApply = MainJobPageApply,
                                             .onDestroy = MainJobPageDestroy,
                                             .onVScroll = MainJobPageOnSpin,

@@ -164,6 +164,7 @@ void MainJobPageBrowseCatalogue(Dialog page) {
     ListCatalogue(page);
     MainJobPageShowBodyField(page);
     MainJobPageStoreMediaChoice(page);
+    if (UiGetRememberedCataloguePath() != path) UiShowMessage(page, IDS_JOB_CATALOGUE_NOT_KEPT);
 }
 
 }  // namespace

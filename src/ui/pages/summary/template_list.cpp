@@ -46,10 +46,9 @@ std::optional<std::vector<WideText>> ReadUserTemplateList() {
     return ParseTemplateList(bytes);
 }
 
-void WriteUserTemplateList(std::span<const WideText> paths) {
+bool WriteUserTemplateList(std::span<const WideText> paths) {
     const WideText path = ListFilePath();
-    if (paths.empty())
-        DeleteFileW(path.c_str());
-    else if (const FileHandle file = CreateSharedFile(path))
-        std::ignore = WriteAll(file, FormatTemplateList(paths));
+    if (paths.empty()) return DeleteFileW(path.c_str()) || FileIsMissing(path);
+    const FileHandle file = CreateSharedFile(path);
+    return file && WriteAll(file, FormatTemplateList(paths));
 }

@@ -15,4 +15,4 @@ std::string FormatTemplateList(std::span<const WideText> paths);
 
 // In the user's folder for the printer. A list without a file is empty; none is returned when it cannot be read.
 std::optional<std::vector<WideText>> ReadUserTemplateList();
-void WriteUserTemplateList(std::span<const WideText> paths);  // an empty list has no file
+[[nodiscard]] bool WriteUserTemplateList(std::span<const WideText> paths);  // an empty list has no file

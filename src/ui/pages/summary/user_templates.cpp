@@ -5,19 +5,15 @@
 #include "config/model/bin_ids.h"
 #include "driver/devmode/devmode_modes.h"
 #include "driver/devmode/watermark_output.h"
-#include "engine/base/TKV_SharedFile.h"
 #include "ids/page_texts.h"
 #include "ids/summary_page.h"
 #include "ids/watermark_controls.h"
-#include "pal/file_status.h"
 #include "pal/user_name.h"
 #include "ui/framework/controls/lists.h"
 #include "ui/framework/facade/job_settings.h"
-#include "ui/framework/facade/settings_controller.h"
 #include "ui/framework/facade/settings_files.h"
 #include "ui/framework/file_dialogs.h"
 #include "ui/framework/message_dialog.h"
-#include "ui/pages/job/copies_and_sides.h"
 #include "ui/pages/summary/summary_rows.h"
 #include "ui/pages/summary/template_list.h"
 
@@ -55,7 +51,8 @@ void UserTemplateAppend(Dialog page, const WideText& path) {
 }
 
 void StoreList(Dialog page) {
-    if (page.state<UserTemplates>().isListRead) WriteUserTemplateList(PathsOf(page));
+    if (!page.state<UserTemplates>().isListRead || !WriteUserTemplateList(PathsOf(page)))
+        UiShowMessage(page, IDS_TEMPLATE_LIST_NOT_SAVED);
 }
 
 // Selects it, and lists it first when it is new.
@@ -111,16 +108,6 @@ void ShowReplacedSettings(Dialog page) {
     return true;
 }
 
-// The engine does not tell when it cannot create the file.
-[[nodiscard]] bool SaveTemplate(const WideText& path) {
-    const bool isNew = FileIsMissing(path);
-    if (!UiHasController() || !CreateSharedFile(path)) return false;
-    UiSetPreferencePath(path);
-    const bool isSaved = UiSavePreferences() == 0 && UiIsSettingsFile(path);
-    if (!isSaved && isNew) DeleteFileW(path.c_str());
-    return isSaved;
-}
-
 }  // namespace
 
 void UserTemplatesInit(Dialog page) {
@@ -159,7 +146,7 @@ void UserTemplateOpen(Dialog page) {
 void UserTemplateSave(Dialog page) {
     const std::optional<WideText> path = AskForFileToSave(page, kLongestChosenPath);
     if (!path) return;
-    if (!SaveTemplate(*path)) return UiShowMessage(page, IDS_TEMPLATE_NOT_SAVED);
+    if (!UiSaveSettingsFile(*path, SavedFor::oneDocument)) return UiShowMessage(page, IDS_TEMPLATE_NOT_SAVED);
     UserTemplateRemember(page, *path);
 }
 

@@ -1,9 +1,13 @@
+#include "config/store/printer_access.h"
 #include "driver/fail_once.h"
+#include "host/job_editor.h"
 #include "ids/finishing_page.h"
 #include "ids/fonts_page.h"
 #include "ids/image_align_page.h"
 #include "ids/job_info_page.h"
 #include "ids/job_page.h"
+#include "ids/summary_page.h"
+#include "propertysheets/sheet.h"
 #include "ui/pageexceptions/exceptions_desk.h"
 #include "ui/pages/job/job_stories.h"
 
@@ -29,6 +33,14 @@ std::string jobOfAnotherDocument(PrintShop& shop) {
 }
 
 std::string ticketName(const PrintShop& shop) { return utf8(shop.settings().priv.extension.zuTicketLocation); }
+
+constexpr const char* kNotSaved = "The job settings could not be saved.";
+
+// OK closes the sheet all the same: nobody could leave it otherwise.
+void expectOkToSayThatNothingWasSaved(PrintShop& shop) {
+    EXPECT_TRUE(says(shop.user.press("OK").dismiss(), kNotSaved));
+    EXPECT_FALSE(shop.user.isOpen());
+}
 
 void dismissMessages(User& user) {
     while (user.isInterrupted())
@@ -62,9 +74,11 @@ TEST(JobSaving, ThePrintersNextJobsHaveTheSettings) {
 TEST(JobSaving, AllUsersOfASharedPrinterHaveThemAndMayReplaceThem) {
     PrintShop shop(press("Press 7", "Hall 2"));
     chooseBody(shop, "Bond");
-    chooseBody(shop, "Pink");
+    shop.preferences("Job").choose("Body", "Pink").type("Copies", "250").press("OK");
+    EXPECT_TRUE(says(shop.nextJob(), "numcopies(250)"));
     shop.machine.setUser("nightshift");
-    EXPECT_TRUE(says(jobOfAnotherDocument(shop), "%QVXBody: (Pink) on"));
+    for (const char* line : {"%QVXBody: (Pink) on", "numcopies(1)", "%%For: (nightshift)"})
+        EXPECT_TRUE(says(jobOfAnotherDocument(shop), line)) << line;
     EXPECT_EQ(shop.preferences("Job").text(IDC_JOB_MEDIA), "Pink");
     shop.user.choose("Body", "Blue").press("OK");
     shop.machine.setUser("operator");
@@ -130,12 +144,37 @@ TEST(JobSaving, ADocumentLosesItsTicketWhenThePrintersSettingsAreSaved) {
     EXPECT_EQ(ticketName(shop), "");
 }
 
-TEST(JobSaving, AUsersOwnDefaultsLeaveThePrintersSettingsAlone) {
-    PrintShop shop(press("QIR-900", "", true));
-    shop.user.openPreferences(shop.printerName(), {.mode = DM_USER_DEFAULT}).choose("Body", "Bond").press("OK");
-    EXPECT_EQ(ticketName(shop), "");
-    EXPECT_FALSE(shop.machine.has(kWorkingFolder + "PSSetting.dsf"));
-    EXPECT_TRUE(shop.machine.has(kTemporaryFolder + "currentsetting"));
+// Windows gives a user's new documents what their printing preferences were left with.
+TEST(JobSaving, ThePreferencesOfAUserWhoMayNotChangeThePrinterAreTheirOwn) {
+    for (const std::string share : {"", "Hall 2"}) {
+        SCOPED_TRACE(share);
+        PrintShop shop(press("Press 7", share, true));
+        const RenderModule renderer(*shop.module, shop.printer);
+        const auto openPreferences = [&](const DriverDevmode& defaults) -> User& {
+            return shop.user.openPreferences("Press 7", {.settings = &defaults.pub, .mode = DM_USER_DEFAULT});
+        };
+        openPreferences(shop.defaultSettings()).choose("Body", "Bond").type("Copies", "5").press("OK");
+        DriverDevmode operators = shop.settings();
+        operators.pub.dmCopies = 1;  // as applications begin
+
+        shop.machine.setUser("nightshift");
+        EXPECT_TRUE(says(jobOfAnotherDocument(shop), "%QVXBody: (Letter) on"));
+        openPreferences(shop.defaultSettings()).choose("Body", "Pink").press("OK");
+        const DriverDevmode nightshifts = shop.settings();
+
+        shop.machine.setUser("operator").setClock(sys_days{2099y / December / 20} + 23h);
+        const std::string oldTicket = kTemporaryFolder + "zuticket_1_1_1_1_1_1";
+        shop.machine.write(oldTicket, "");
+        openPreferences(shop.defaultSettings()).press("Cancel");
+        EXPECT_FALSE(shop.machine.has(oldTicket));
+        EXPECT_EQ(openPreferences(operators).text(IDC_JOB_MEDIA), "Bond");
+        shop.user.press("Cancel");
+        for (const char* line : {"%QVXBody: (Bond) on", "numcopies(1)", "%%For: (operator)"})
+            EXPECT_TRUE(says(renderer.print(operators, u"Menu").start, line)) << line;
+        shop.machine.setUser("nightshift");
+        for (const char* line : {"%QVXBody: (Pink) on", "%%For: (nightshift)"})
+            EXPECT_TRUE(says(renderer.print(nightshifts, u"Menu").start, line)) << line;
+    }
 }
 
 TEST(JobSaving, CancelKeepsOnlyWhatWasApplied) {
@@ -152,6 +191,28 @@ TEST(JobSaving, CancelKeepsOnlyWhatWasApplied) {
     EXPECT_EQ(shop.reopen("Job").text("Paper size"), "Letter");
 }
 
+TEST(JobSaving, AJobOrAnotherSheetOnItsThreadTakesNothingFromAnOpenSheet) {
+    PrintShop shop;
+    shop.machine.install(press("Press 7"));
+    shop.preferences("Job").choose("Body", "Bond");
+    EXPECT_TRUE(says(jobOfAnotherDocument(shop), "%QVXBody: (Letter) on"));
+
+    const PrinterHandle otherPrinter = OpenPrinterByName(TEXT("Press 7"));
+    DriverDevmode settings = shop.defaultSettings();
+    DOCUMENTPROPERTYHEADER request = shop.request(DM_PROMPT, &settings);
+    request.hPrinter = otherPrinter.get();
+    {
+        auto* const open = shop.module->find<decltype(DrvDocumentPropertySheets)>("DrvDocumentPropertySheets");
+        const PropertySheet other(open, &request);
+        ASSERT_TRUE(other.opened());
+        shop.user.check("Proof set").press("Apply");
+    }
+    shop.user.click("Two-sided, long edge").press("OK");
+    for (const char* line : {"%QVXBody: (Bond) on", "%QVXProofSet", "duplex(longedge)"})
+        EXPECT_TRUE(says(shop.nextJob(), line)) << line;
+    EXPECT_FALSE(shop.machine.has(kUsersFolder + "Press 7\\PSSetting.dsf"));
+}
+
 TEST(JobSaving, AFullOrFailingDiskCostsNoSavedSettings) {
     for (const Printer& printer : {press("Press 7"), press("Press 7", "Hall 2")}) {
         SCOPED_TRACE(printer.shareName);
@@ -160,12 +221,13 @@ TEST(JobSaving, AFullOrFailingDiskCostsNoSavedSettings) {
 
         shop.preferences("Notes").type("Operator message", "A text that makes the file longer");
         shop.machine.leaveDiskSpace(0);
-        EXPECT_FALSE(shop.user.press("OK").isOpen());
+        expectOkToSayThatNothingWasSaved(shop);
         shop.machine.failNothing();
         EXPECT_EQ(shop.preferences("Job").text(IDC_JOB_SCALING), "80");  // from the end of the file
 
         shop.machine.fail("WriteFile", ERROR_DISK_FULL, "PSSetting");
-        shop.user.choose("Body", "Pink").press("OK");
+        shop.user.choose("Body", "Pink");
+        expectOkToSayThatNothingWasSaved(shop);
         shop.machine.failNothing();
         EXPECT_TRUE(says(shop.nextJob(), "%QVXBody: (Bond) on"));
     }
@@ -175,7 +237,7 @@ TEST(JobSaving, AJobWhoseTicketFoundNoRoomRunsWithThePrintersSettings) {
     PrintShop shop(press("QIR-900", "", true));
     shop.preferences("Job").choose("Body", "Bond");
     shop.machine.leaveDiskSpace(0);
-    shop.user.press("OK");
+    expectOkToSayThatNothingWasSaved(shop);
     shop.machine.failNothing();
     EXPECT_TRUE(says(shop.nextJob(), "%QVXBody: (Letter) on"));
 }
@@ -186,7 +248,7 @@ TEST(JobSaving, ADocumentKeepsItsTicketWhenNoNewOneCanBeWritten) {
     for (const char* call : {"CreateFileW", "WriteFile"}) {
         shop.reopen("Job").choose("Body", "Pink");
         shop.machine.fail(call, ERROR_DISK_FULL, "zuticket");
-        shop.user.press("OK");
+        expectOkToSayThatNothingWasSaved(shop);
         shop.machine.failNothing();
         EXPECT_TRUE(says(shop.nextJob(), "%QVXBody: (Bond) on")) << call;
     }
@@ -227,9 +289,83 @@ TEST(JobSaving, SettingsThatCouldNotBeReadAreNotOverwritten) {
         shop.machine.fail("CreateFileW", ERROR_SHARING_VIOLATION, "PSSetting.dsf");
         EXPECT_EQ(shop.preferences("Job").text(IDC_JOB_MEDIA), "Letter");
         shop.machine.failNothing();
-        shop.user.press("OK");
+        expectOkToSayThatNothingWasSaved(shop);
         EXPECT_TRUE(says(shop.nextJob(), "%QVXBody: (Bond) on"));
     }
+}
+
+TEST(JobSaving, EverySaveThatFailsSaysSo) {
+    PrintShop shop;
+    User& user = shop.preferences("Job").choose("Body", "Bond").open("Fonts").choose(IDC_FONTS_LIST, 0).click("Delete");
+    user.open("Watermarks").click("New").in("New Watermark").type("Text", "DRAFT").press("Add");
+    shop.machine.leaveDiskSpace(0).fail("WritePrivateProfileSectionW", ERROR_DISK_FULL);
+    shop.machine.fail("SetPrinterDataW", ERROR_DISK_FULL).fail("RegSetValueExW", ERROR_DISK_FULL);
+    EXPECT_TRUE(
+        says(user.open("Summary").click("Save as").chooseFile("C:\\Jobs\\Menu").dismiss(), "template could not"));
+    EXPECT_TRUE(says(user.press("OK").dismiss(), kNotSaved));
+    EXPECT_TRUE(says(user.dismiss(), "watermarks could not be saved"));
+    EXPECT_TRUE(says(user.dismiss(), "font substitutions could not be saved"));
+    EXPECT_FALSE(user.isOpen());
+}
+
+// Two people, a shared printer that neither may change, and one that only its user prints on.
+TEST(JobSaving, EachDocumentIsPrintedAsItsUserHasSetIt) {
+    PrintShop shop(press("Desk"));
+    shop.machine.install(press("Hall press", "Hall 2", true));
+    struct Document {
+        std::string user, printer, medium, copies;
+        DriverDevmode settings = {};
+    } documents[] = {{"operator", "Hall press", "Bond", "250"},
+                     {"nightshift", "Hall press", "Pink", "3"},
+                     {"operator", "Desk", "Blue", "12"}};
+    auto now = sys_days{2026y / December / 29} + 9h + 0min;
+    const auto logOn = [&](const std::string& user, minutes later) {
+        shop.machine.setUser(user).setClock(now += later);
+    };
+    const auto print = [&](const std::string& printer, const DriverDevmode& settings) {
+        return RenderModule(*shop.module, OpenPrinterByName(wide(printer)).get()).print(settings, u"Menu").start;
+    };
+    for (Document& document : documents) {
+        logOn(document.user, 5min);
+        shop.user.openPreferences(document.printer).choose("Body", document.medium).type("Copies", document.copies);
+        document.settings = shop.user.press("OK").settings<DriverDevmode>();
+    }
+    for (const int index : {2, 0, 1, 1, 2, 0, 0, 1, 2}) {
+        const Document& document = documents[index];
+        logOn(document.user, 8h);
+        const std::string job = print(document.printer, document.settings);
+        for (const std::string& line : {"%QVXBody: (" + document.medium + ") on", "numcopies(" + document.copies + ")",
+                                        "%%For: (" + document.user + ")"})
+            EXPECT_TRUE(says(job, line)) << document.printer << ": " << line;
+        for (const char* line : {"numcopies(1)", "%QVXBody: (Letter) on"})
+            EXPECT_TRUE(says(print("Hall press", shop.defaultSettings()), line)) << line;
+        EXPECT_TRUE(says(print("Desk", shop.defaultSettings()), "numcopies(1)"));
+    }
+}
+
+// It would be printed without its ticket, or without the last of its chapters.
+TEST(JobSaving, AJobForWhichThePrinterHasNoRoomCanStillBeChanged) {
+    PrintShop shop;
+    chooseBody(shop, "Bond");
+    const auto open = [&](LONG lastPage, auto change) -> User& {
+        DriverDevmode settings = shop.defaultSettings();
+        JobEditor editor(shop.printer, settings);
+        for (LONG page = 1; page <= lastPage; page += 2)
+            change(editor, PageSpan{page, page});
+        editor.saveAsTicket(u"ticket");
+        shop.machine.write("C:\\Jobs\\long", shop.machine.read(kTemporaryFolder + "ticket"));
+        return shop.preferences("Summary").click("Open...").chooseFile("C:\\Jobs\\long");
+    };
+    open(6000, [](JobEditor& editor, PageSpan page) { editor.useMedium(page, u"Blue"); });
+    EXPECT_TRUE(says(shop.user.press("OK").dismiss(), "no room for so many page exceptions"));
+    EXPECT_EQ(shop.user.page(), "Summary");
+    shop.user.choose(IDC_TEMPLATE_LIST, "Default settings").click(IDC_TEMPLATE_APPLY).press("OK");
+    EXPECT_TRUE(says(shop.nextJob(), "%QVXBody: (Letter) on"));
+
+    open(600, [](JobEditor&, PageSpan page) { UiSetPageRangeFeatureSimple(page, PageFeature::chapterStart, 1); });
+    EXPECT_TRUE(says(shop.user.press("OK").dismiss(), "no room for so many chapter starts"));
+    shop.user.press("Cancel");
+    EXPECT_TRUE(says(shop.nextJob(), "%QVXBody: (Letter) on"));
 }
 
 TEST(JobSaving, AUsersOldFileNeverReplacesTheSharedOne) {
@@ -240,7 +376,8 @@ TEST(JobSaving, AUsersOldFileNeverReplacesTheSharedOne) {
 
     shop.machine.setUser("operator");
     SetFileAttributesW(wide(kUsersFolder + "Hall 2\\PSSetting.dsf").c_str(), FILE_ATTRIBUTE_READONLY);
-    chooseBody(shop, "Blue");
+    shop.preferences("Job").choose("Body", "Blue");
+    expectOkToSayThatNothingWasSaved(shop);
     EXPECT_TRUE(says(shop.nextJob(), "%QVXBody: (Pink) on"));
 }
 

@@ -240,7 +240,8 @@ TEST_F(UserTemplates, AListThatCannotBeWrittenKeepsWhatItHad) {
     const std::string list = machine.read(listFile);
     for (const std::string call : {"CreateFileW", "SetEndOfFile", "WriteFile"}) {
         machine.fail(call, ERROR_DISK_FULL, "userTemplateList");
-        EXPECT_EQ(save("C:\\Jobs\\" + call).text("Template"), call);
+        EXPECT_TRUE(says(save("C:\\Jobs\\" + call).dismiss(), "list of templates could not be saved"));
+        EXPECT_EQ(user.text("Template"), call);
         machine.failNothing();
         EXPECT_EQ(machine.read(listFile), list) << call;
     }
@@ -251,8 +252,9 @@ TEST_F(UserTemplates, AListThatCouldNotBeReadIsNotWrittenOver) {
     machine.write(listFile, list).fail("CreateFileW", ERROR_SHARING_VIOLATION, "userTemplateList");
     summary();
     machine.failNothing();
-    EXPECT_EQ(save(kManual).text("Template"), "Manual");
-    user.click("Delete file");
+    save(kManual).dismiss();
+    EXPECT_EQ(user.text("Template"), "Manual");
+    EXPECT_TRUE(says(user.click("Delete file").dismiss(), "list of templates could not be saved"));
     EXPECT_EQ(machine.read(listFile), list);
 }
 
