@@ -50,6 +50,15 @@ Document emptyTicket() {
     return ticket;
 }
 
+bool isTicket(IXMLDOMDocument2& document) {
+    ComReference<IXMLDOMElement> root;
+    ComText name, ns;
+    document.get_documentElement(Receive(root));
+    root->get_baseName(Receive(name));
+    root->get_namespaceURI(Receive(ns));
+    return ViewOf(name) == TEXT("PrintTicket") && ViewOf(ns) == uri::printSchemaFramework;
+}
+
 // The file lies on the real disk, and the document loads it from the simulated one.
 Document ticketInFile(Host& host, const std::string& name) {
     constexpr WCHAR kCopy[] = TEXT("C:\\Windows\\Temp\\ticket.xml");
@@ -62,6 +71,7 @@ Document ticketInFile(Host& host, const std::string& name) {
     const HRESULT loaded = ticket->load(TextVariant(MakeComText(kCopy)), nullptr);
     DeleteFileW(kCopy);
     if (loaded != S_OK) throw Problem(name + " is not well-formed XML");
+    if (!isTicket(*ticket)) throw Problem(name + " is not a print ticket");
     return ticket;
 }
 

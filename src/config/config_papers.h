@@ -28,6 +28,7 @@ WideText ConfigGetPaperDisplayName(const PrinterConfiguration& configuration, WO
 Margins ConfigGetPaperMargins(const PrinterConfiguration& configuration, WORD paperId, SHORT orientation);
 // Width and height in 0.1 mm. DMPAPER_USER for an unknown size, and for any size as long as there are no custom papers.
 WORD ConfigFindPaperIdBySize(const PrinterConfiguration& configuration, DWORD width, DWORD height);
+WORD ConfigFindListedPaperIdBySize(const PrinterConfiguration& configuration, DWORD width, DWORD height);  // always
 
 // Standard papers
 

@@ -95,9 +95,7 @@ std::string GenericFeatureEntry(const DevmodeExtension& chosen, LONG n, const Pr
     const LONG choice = chosen.sGenericFeature[n];
     if (choice >= 0) return FirstOf(ConfigGetGenericFeatureOptionZqmData(configuration, n, choice));
 
-    const auto* const field = EntryAt(chosen.cGenericFeature, -1 - choice);
-    if (!field) return {};
-    const std::string_view typed = FieldText(*field);
+    const std::string_view typed = GenericFeatureText(chosen, n);
     if (typed.empty()) return {};
     std::string entry = FirstOf(ConfigGetGenericFeatureZqmData(configuration, n));
     if (const size_t place = entry.find("%s"); place != entry.npos) entry.replace(place, 2, typed);

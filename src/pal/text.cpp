@@ -51,6 +51,14 @@ WideText Decode(UINT codePage, std::string_view bytes) {
 
 WideView BoundedText(const WCHAR* field, size_t size) { return {field, std::find(field, field + size, WCHAR{})}; }
 
+WideView Trimmed(WideView text) {
+    while (!text.empty() && text.front() <= ' ')
+        text.remove_prefix(1);
+    while (!text.empty() && text.back() <= ' ')
+        text.remove_suffix(1);
+    return text;
+}
+
 size_t FittingLength(WideView text, size_t units) {
     if (text.size() <= units) return text.size();
     return units > 0 && IsHighSurrogate(text[units - 1]) ? units - 1 : units;

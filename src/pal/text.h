@@ -64,6 +64,8 @@ DWORD ParseHexadecimal(WideView text);
 // Takes such a number off the front of a text; none when no digit stands there.
 std::optional<LONG> TakeNumber(WideView& text);
 
+WideView Trimmed(WideView text);  // without blanks and other white space at its ends
+
 // Takes the prefix off the front of a text; false, and nothing taken, when the text begins otherwise.
 bool TakePrefix(WideView& text, WideView prefix);
 

@@ -222,7 +222,9 @@ TEST_F(Driverhost, ReadsThePrintTicketThatItWrote) {
     std::ofstream(file) << ticket.output;
     EXPECT_TRUE(has(run("printticket read '" + file + "'"), " 1        5\n"));
 
-    std::ofstream(file) << "<unfinished";
-    EXPECT_EQ(run("printticket read '" + file + "'").status, 1);
+    for (const char* other : {"<unfinished", "<PrintTicket/>"}) {
+        std::ofstream(file) << other;
+        EXPECT_EQ(run("printticket read '" + file + "'").status, 1) << other;
+    }
     EXPECT_TRUE(has(run("printticket capabilities"), "\n  <psf:ParameterDef name=\"psk:JobComment\">\n"));
 }

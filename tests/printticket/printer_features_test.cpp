@@ -174,6 +174,10 @@ TEST_F(PrinterFeatures, GenericFeatureWithOneOptionTellsItsText) {
     EXPECT_EQ(ticket.value("oem:JobStackSizeUserInput"), "500");
     EXPECT_EQ(ticket.value("oem:JobAccountUserInput"), "");
     EXPECT_EQ(capabilities().value("oem:JobAccountUserInput/psf:MaxLength"), "11");
+    EXPECT_EQ(lostOnTheWay(settings), "");
+    const std::string typed = feature("oem:JobStackSize", "", reference("oem:UserInput", "oem:Typed"));
+    EXPECT_EQ(changesBy(typed + parameter("oem:Typed", "Spring+Sons Ltd"), settings),
+              "cGenericFeature[1]: 500 -> Spring+Sons");
 
     const std::string named = feature("oem:JobStackSize", "oem:Sheets");
     EXPECT_EQ(changesBy(named + parameter("oem:JobStackSizeUserInput", "900"), settings), "");

@@ -31,14 +31,6 @@ WideText ValueOf(WideView text) {
     return value;
 }
 
-WideView Trimmed(WideView text) {
-    while (!text.empty() && text.front() <= ' ')
-        text.remove_prefix(1);
-    while (!text.empty() && text.back() <= ' ')
-        text.remove_suffix(1);
-    return text;
-}
-
 // What Windows makes of a value when it reads a single key.
 WideView Unquoted(WideView value) {
     const bool quoted = value.size() >= 2 && value.front() == value.back() && (value[0] == '"' || value[0] == '\'');

@@ -11,6 +11,27 @@ LONG GenericFeaturesInSettings(const PrinterConfiguration& configuration) {
     return std::min(ConfigGetGenericFeatureCount(configuration), kMostGenericFeatures);
 }
 
+namespace {
+
+LONG TextIndex(const DevmodeExtension& settings, LONG feature) { return -settings.sGenericFeature[feature] - 1; }
+
+}  // namespace
+
+std::string_view GenericFeatureText(const DevmodeExtension& settings, LONG feature) {
+    const auto* const field = EntryAt(settings.cGenericFeature, TextIndex(settings, feature));
+    return field ? FieldText(*field) : std::string_view();
+}
+
+// A character may take two bytes, and is not split.
+void SetGenericFeatureText(DevmodeExtension& settings, LONG feature, WideView text) {
+    auto* const field = EntryAt(settings.cGenericFeature, TextIndex(settings, feature));
+    if (!field) return;
+    while (ToAnsi(text).size() >= std::size(*field))
+        text = text.substr(0, FittingLength(text, text.size() - 1));
+    std::ranges::fill(*field, '\0');
+    std::ranges::copy(ToAnsi(text), *field);
+}
+
 bool HasTrays(const PrinterConfiguration& configuration) { return ConfigGetInputBinOptionCount(configuration) > 0; }
 bool HasMediaTypes(const PrinterConfiguration& configuration) { return ConfigGetMediaTypeOptionCount(configuration); }
 
@@ -71,4 +92,10 @@ void ResolutionChange::rescaleWatermark(PrivateDevmode& settings, const PrinterC
 void ResolutionChange::rescaleMargins(PrivateDevmode& settings) const {
     rescale(settings.sMarginLeft, settings.sMarginTop, settings.sMarginRight, settings.sMarginBottom);
     rescale(settings.usCenterMargin, settings.usOuterMargin, settings.lBindLong, settings.lBindShort);
+}
+
+void ResolutionChange::rescaleAll(PrivateDevmode& settings, const PrinterConfiguration& configuration) const {
+    rescaleWatermark(settings, configuration);
+    rescaleMargins(settings);
+    rescale(settings.sPageBorderWidth, settings.sPageBorderLength);
 }

@@ -17,6 +17,11 @@ constexpr SHORT kFirstMediaTypeBin = 2000;
 
 LONG GenericFeaturesInSettings(const PrinterConfiguration& configuration);  // as many as sGenericFeature has room for
 
+// What the user has typed for a feature that takes a text. Its value in the settings is not an option then: -1 stands
+// for the first of the texts, -2 for the second.
+std::string_view GenericFeatureText(const DevmodeExtension& settings, LONG feature);
+void SetGenericFeatureText(DevmodeExtension& settings, LONG feature, WideView text);  // cut to fit
+
 bool HasTrays(const PrinterConfiguration& configuration);
 bool HasMediaTypes(const PrinterConfiguration& configuration);
 bool HasHalftones(const PrinterConfiguration& configuration);  // of its own: monochrome printers driven in PCL 5
@@ -50,4 +55,5 @@ struct ResolutionChange {
     }
     void rescaleWatermark(PrivateDevmode& settings, const PrinterConfiguration& configuration) const;
     void rescaleMargins(PrivateDevmode& settings) const;  // with those of booklets, and the shift for binding
+    void rescaleAll(PrivateDevmode& settings, const PrinterConfiguration& configuration) const;
 };

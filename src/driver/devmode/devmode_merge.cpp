@@ -113,10 +113,7 @@ void FitResolution(DriverDevmode& settings, const PrinterConfiguration& configur
     // Also where the option stands: settings made for another printer may have it, but measure in that one's dots.
     const LONG resolution = ConfigGetResolutionWindowsValue(configuration, option);
     if (!resolution) return;  // the description names none
-    const ResolutionChange change = {priv.ulResolution, static_cast<DWORD>(resolution)};
-    change.rescaleWatermark(priv, configuration);
-    change.rescaleMargins(priv);
-    change.rescale(priv.sPageBorderWidth, priv.sPageBorderLength);
+    ResolutionChange{priv.ulResolution, static_cast<DWORD>(resolution)}.rescaleAll(priv, configuration);
     priv.extension.sResolution = option;
     priv.ulResolution = resolution;
 }

@@ -7,31 +7,12 @@
 
 namespace {
 
-// A feature's value in the settings is its option. A negative one names one of the short texts: -1 the first.
-
-constexpr LONG kTextCount = std::extent_v<decltype(DevmodeExtension::cGenericFeature)>;
 constexpr size_t kLongestText = std::extent_v<decltype(DevmodeExtension::cGenericFeature), 1> - 1;
 
 bool TakesText(const DevmodeExtension& settings, LONG feature) { return settings.sGenericFeature[feature] < 0; }
 
-std::optional<LONG> TextIndex(const DevmodeExtension& settings, LONG feature) {
-    const LONG index = -settings.sGenericFeature[feature] - 1;
-    return index >= 0 && index < kTextCount ? std::optional(index) : std::nullopt;
-}
-
 WideText TextOf(const DevmodeExtension& settings, LONG feature) {
-    const std::optional<LONG> index = TextIndex(settings, feature);
-    return index ? FromAnsi(FieldText(settings.cGenericFeature[*index])) : WideText();
-}
-
-// A character may take two bytes, and is not split.
-void StoreText(DevmodeExtension& settings, LONG feature, WideView text) {
-    const std::optional<LONG> index = TextIndex(settings, feature);
-    if (!index) return;
-    while (ToAnsi(text).size() > kLongestText)
-        text = text.substr(0, FittingLength(text, text.size() - 1));
-    std::ranges::fill(settings.cGenericFeature[*index], '\0');
-    std::ranges::copy(ToAnsi(text), settings.cGenericFeature[*index]);
+    return FromAnsi(GenericFeatureText(settings, feature));
 }
 
 // The controls
@@ -80,7 +61,7 @@ void OnOptionChosen(Dialog page, LONG feature) {
 
 // The row shows what the printer gets, which may be less than was typed.
 void OnTextChanged(Dialog page, LONG feature) {
-    StoreText(Settings(page), feature, page[IDC_DEVICE_FEATURE_TEXT].text());
+    SetGenericFeatureText(Settings(page), feature, page[IDC_DEVICE_FEATURE_TEXT].text());
     ShowInSelectedRow(page, TextOf(Settings(page), feature));
 }
 

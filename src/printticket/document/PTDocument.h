@@ -74,6 +74,8 @@ class PTDocument : public PrintSchemaDocument {
     SchemaElement WriteFeature(QName name, const Label& label = {}, Selection selection = Selection::pickOne);
     SchemaElement WriteSubFeature(const SchemaElement& parent, QName name, const Label& label = {},
                                   Selection selection = Selection::pickOne);
+    // Of those that were written here. The print system refuses a ticket with a choice that nobody has made.
+    void RemoveFeaturesWithoutOption();
 
     // An option that is not offered is listed as constrained by the device's settings.
     SchemaElement WriteOption(const SchemaElement& feature, QName name, const Label& label = {}, bool offered = true);
@@ -95,6 +97,10 @@ class PTDocument : public PrintSchemaDocument {
     const PrinterConfiguration& _configuration;
     HANDLE _printer = INVALID_HANDLE_VALUE;
     Mode _mode;
+    struct Choice {
+        SchemaElement parent, feature;
+    };
+    std::vector<Choice> _choices;  // of a ticket
     WideView _printerNamespace;
 };
 

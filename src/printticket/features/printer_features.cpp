@@ -49,22 +49,16 @@ QName GenericFeatureName(PTDocument& document, LONG n) {
                              document.Keep(name.substr(0, FittingLength(name, kLongestName)))});
 }
 
+constexpr QName kUserInput = "UserInput"_oem;
+
 QName UserInputParameter(PTDocument& document, LONG n) {
     return document.Resolve({{}, document.Keep(WideText(GenericFeatureName(document, n).local) + TEXT("UserInput"))});
-}
-
-// The feature's number is -1 for the first text. Empty when it names none.
-std::string_view GenericFeatureText(const DevmodeHolder& holder, LONG n) {
-    const DevmodeExtension& settings = holder.devmode.priv.extension;
-    const LONG slot = -settings.sGenericFeature[n] - 1;
-    if (slot < 0 || slot >= std::ssize(settings.cGenericFeature)) return {};
-    return FieldText(settings.cGenericFeature[slot]);
 }
 
 void WriteGenericFeatureParameter(PTDocument& document, LONG n, const DevmodeHolder* holder) {
     const QName name = UserInputParameter(document, n);
     if (holder) {
-        document.AddStringParameterInit(name, GenericFeatureText(*holder, n));
+        document.AddStringParameterInit(name, GenericFeatureText(holder->devmode.priv.extension, n));
     } else {
         document.AddStringParameterDef(name, ConfigGetGenericFeatureDisplayName(document.configuration(), n),
                                        {.defaultText = {}, .minimumLength = 0, .maximumLength = 11});
@@ -96,7 +90,7 @@ void WriteGenericFeature(PTDocument& document, LONG n, const DevmodeHolder* hold
 
     const SchemaElement option =
         document.WriteOption(feature, {}, {}, !ConfigIsGenericFeatureUnavailable(configuration, n));
-    option.AddScoredParameter(document.Resolve("UserInput"_oem), UserInputParameter(document, n));
+    option.AddScoredParameter(document.Resolve(kUserInput), UserInputParameter(document, n));
     WriteGenericFeatureParameter(document, n, holder);
 }
 
@@ -138,13 +132,17 @@ void WriteGenericFeatures(PTDocument& document, const DevmodeHolder* holder) {
         WriteGenericFeature(document, n, holder);
 }
 
-// Texts are not read back, and a feature that takes one keeps the number of its text.
 void ReadGenericFeatures(PTDocument& document, DevmodeHolder& holder) {
     const PrinterConfiguration& configuration = document.configuration();
+    DevmodeExtension& settings = holder.devmode.priv.extension;
     for (LONG n = 0; n < GenericFeaturesInSettings(configuration); ++n) {
-        const QName option = document.GetSelectedOption(GenericFeatureName(document, n));
-        if (!option || TakesText(configuration, n)) continue;
-        holder.devmode.priv.extension.sGenericFeature[n] =
-            static_cast<SHORT>(ConfigFindGenericOptionByPtName(configuration, n, option));
+        const SelectedOption selected = document.root().FindSelectedOption(GenericFeatureName(document, n));
+        if (!TakesText(configuration, n)) {
+            if (selected.name)
+                settings.sGenericFeature[n] =
+                    static_cast<SHORT>(ConfigFindGenericOptionByPtName(configuration, n, selected.name));
+        } else if (const auto typed = selected.option.GetReferencedStringParameter(document.Resolve(kUserInput))) {
+            SetGenericFeatureText(settings, n, *typed);
+        }
     }
 }

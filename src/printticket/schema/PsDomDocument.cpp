@@ -35,14 +35,6 @@ ComText MakeXmlText(WideView given) {
     return copy;
 }
 
-WideView Trimmed(WideView text) {
-    while (!text.empty() && Is(xmlSpace, text.front()))
-        text.remove_prefix(1);
-    while (!text.empty() && Is(xmlSpace, text.back()))
-        text.remove_suffix(1);
-    return text;
-}
-
 struct ChildNodes {
     explicit ChildNodes(const DomElement& parent) {
         if (parent) parent.get()->get_childNodes(Receive(list));
