@@ -101,4 +101,8 @@ WideText SanitizeFileName(WideView text);  // usable as the name of one folder
 // A saved job ticket lies in the user's temporary folder. Settings and print tickets name it, and anybody can make
 // those: a name that leads elsewhere counts as empty.
 WideView SavedTicketName(WideView name);
-inline constexpr WideView kSavedTicketPrefix = TEXT("zuticket_");  // how the names of job tickets begin
+// How the names begin: of a document's ticket, and of one with a user's own defaults for a printer.
+inline constexpr WideView kDocumentTicket = TEXT("zuticket_"), kDefaultsTicket = TEXT("defaults_");
+constexpr bool IsSavedTicketName(WideView name) {
+    return name.starts_with(kDocumentTicket) || name.starts_with(kDefaultsTicket);
+}

@@ -87,7 +87,7 @@ void TKV_Preference::deleteStaleTicketFiles(DWORD longestAge) {
     do {
         const WideView name = FieldText(entry.cFileName);
         const bool isTicket =
-            !(entry.dwFileAttributes & FILE_ATTRIBUTE_DIRECTORY) && nameContains(name, kSavedTicketPrefix);
+            !(entry.dwFileAttributes & FILE_ATTRIBUTE_DIRECTORY) && nameContains(name, kDocumentTicket);
         if (isTicket && IsStale(parseTicketTime(name), longestAge, time.wYear, now))
             DeleteFileW((WideText(folder) + WideText(name)).c_str());
     } while (FindNextFileW(search.get(), &entry));

@@ -161,7 +161,7 @@ void ReadJobCommentParameter(PTDocument& document, DevmodeHolder& holder) {
     const auto comment = document.GetStringParameterInit("JobComment"_psk);
     auto& field = holder.devmode.priv.extension.zuTicketLocation;
     if (!comment) return;
-    if (comment->starts_with(kSavedTicketPrefix) || !FieldText(field).starts_with(kSavedTicketPrefix))
+    if (IsSavedTicketName(*comment) || !IsSavedTicketName(FieldText(field)))
         SetFieldText(field, *comment);
 }
 

@@ -33,10 +33,9 @@ const WCHAR* SettingsFileName(bool isPcl);
 WideText TemporaryFolder();  // with a final backslash
 WideText TemporaryFilePath(WideView name);
 
-// The saved ticket that a document's settings name; empty when they name none. It lies in the temporary folder. One
-// that begins with these letters has the user's own defaults for a printer, and lies with the user's other files for
-// it: much that cleans up temporary folders would take it.
-constexpr WideView kDefaultsTicket = TEXT("defaults_");
+// The saved ticket that a document's settings name; empty when they name none. It lies in the temporary folder. One with
+// the user's own defaults for a printer lies with the user's other files for it: much that cleans up temporary folders
+// would take it.
 WideText SavedTicketPath(const DriverDevmode& settings, const PrinterFolders& folders);
 
 // The steps of which the above is made.

@@ -11,13 +11,13 @@
 namespace {
 
 // The purge of stale tickets reads their age from this name.
-WideText NewTicketName(const WideText& kind) {
+WideText NewTicketName(WideView kind) {
     SYSTEMTIME now;
     GetSystemTime(&now);
     WCHAR number[64];
     StringCchPrintfW(number, std::size(number), TEXT("%d_%d_%d_%d_%d_%ld"), now.wMonth, now.wDay, now.wHour,
                      now.wMinute, now.wMilliseconds, static_cast<LONG>(GetCurrentThreadId()));
-    return kind + number;
+    return WideText(kind) + number;
 }
 
 void NameTicket(DriverDevmode& settings, WideView name) {
@@ -26,7 +26,7 @@ void NameTicket(DriverDevmode& settings, WideView name) {
 }
 
 // The DEVMODE keeps the ticket that it has when the new one cannot be written.
-bool SaveAsTicket(SheetContext& sheet, const WideText& folder, const WideText& kind, SavedFor documents) {
+bool SaveAsTicket(SheetContext& sheet, const WideText& folder, WideView kind, SavedFor documents) {
     const WideText name = NewTicketName(kind);
     if (folder.empty() || !UiSaveSettingsFile(folder + name, documents)) return false;
     NameTicket(*sheet.devmode, name);
@@ -52,9 +52,9 @@ bool SaveForOwner(SheetContext& sheet) {
     if (!folders) return false;
     switch (UiSettingsOwner(sheet, *folders)) {
         case SettingsOwner::document:
-            return SaveAsTicket(sheet, TemporaryFolder(), TEXT("zuticket_"), SavedFor::oneDocument);
+            return SaveAsTicket(sheet, TemporaryFolder(), kDocumentTicket, SavedFor::oneDocument);
         case SettingsOwner::user:
-            return SaveAsTicket(sheet, folders->working, WideText(kDefaultsTicket), SavedFor::allDocuments);
+            return SaveAsTicket(sheet, folders->working, kDefaultsTicket, SavedFor::allDocuments);
         case SettingsOwner::printer:
             return SaveForPrinter(sheet, *folders);
     }
