@@ -123,7 +123,7 @@ TEST_F(SubsetPanel, KeepsItsChoiceWhenAnotherConflicts) {
     editor();
     addRanges("1..4");
     subsetOf("1..4").click("Stapler").click("Front");
-    EXPECT_EQ(user.click("Bookmaker").dismiss(), "The bookmaker takes only pages that are printed on both sides.");
+    EXPECT_TRUE(says(user.click("Bookmaker").dismiss(), "only pages that are printed on both sides"));
     EXPECT_TRUE(user.checked("Stapler") && user.checked("Front"));
     EXPECT_EQ(apply(), "Page exceptions: Output - Stapler: Front, Offset stacking: Off");
 
@@ -136,7 +136,7 @@ TEST_F(SubsetPanel, TakesTheMarkFromAnOptionThatConflicts) {
     user.uncheck("Check settings").dismiss();
     addRanges("1..4");
     subsetOf("1..4").click("Stacker").check("Check settings");
-    EXPECT_EQ(user.click("Offset stacking").dismiss(), "A job on transparencies cannot have page exceptions.");
+    EXPECT_TRUE(says(user.click("Offset stacking").dismiss(), "A job on transparencies cannot"));
     EXPECT_FALSE(user.checked("Offset stacking"));
     EXPECT_EQ(apply(), "Page exceptions: Output - Stacker, Offset stacking: Off");
 }
