@@ -364,12 +364,13 @@ class TKV_Controller {
     void _selectSettingsInValidator();
     void _keepMediaInCatalogue();
     void _catchUpValidator();
-    std::vector<ExceptionRecord> _prepareCheck(PageSpan pages, DWORD value);
+    std::vector<ExceptionRecord> _prepareCheck(PageSpan pages, DWORD featureId, DWORD value);
 
     TKV_PageCollection* _toEdit(PageSpan pages);
     void _punchAllPageRanges(bool punched);
     void _keepHolesOutOfCovers();
     LONG _checkHolesIn(WideView medium);
+    DWORD _punchOf(WideView medium) { return _checkHolesIn(medium) == 0 ? getPunchValue() : 0; }
 
     void _resetPlacement();
     void _loadPlacement();

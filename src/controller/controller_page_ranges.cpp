@@ -40,7 +40,7 @@ void TKV_Controller::setMediumOnSpans(std::span<const PageSpan> spans, WideView 
     if (!_pageCollection) return;
     PageRangeEntry range{{}, PageFeature::medium, 0, {{kMediumText}}, {}};
     range.texts.front().text = medium;
-    range.items = {{PageFeature::medium, 0}, {PageFeature::punch, getPunchValue()}};
+    range.items = {{PageFeature::medium, 0}, {PageFeature::punch, _punchOf(medium)}};
 
     std::vector<PageRangeEntry> ranges;
     for (const PageSpan& pages : Disjoint(spans)) {
@@ -53,7 +53,7 @@ void TKV_Controller::setMediumOnSpans(std::span<const PageSpan> spans, WideView 
 void TKV_Controller::setInsertOnSpans(std::span<const PageSpan> spans, DWORD featureId, WideView medium, DWORD value) {
     if (medium.empty()) return;  // the printer would insert a sheet of the body's
     PageRangeEntry insert{
-        {}, featureId, value, {{featureId}}, {{featureId, value}, {PageFeature::punch, getPunchValue()}}};
+        {}, featureId, value, {{featureId}}, {{featureId, value}, {PageFeature::punch, _punchOf(medium)}}};
     insert.texts.front().text = medium;
     for (const PageSpan& pages : spans) {
         static_cast<PageSpan&>(insert) = pages;

@@ -34,29 +34,31 @@ void TKV_Controller::_selectSettingsInValidator() {
 
 // Page exceptions.
 
-// Tells the validator about the job, and returns the page exceptions that it needs for a check of these pages.
-ExceptionRecords TKV_Controller::_prepareCheck(PageSpan pages, DWORD value) {
+// Tells the validator about the job, and returns the page exceptions that it needs for a check of these pages. Holes
+// speak against no medium: sheets that cannot be punched stay whole.
+ExceptionRecords TKV_Controller::_prepareCheck(PageSpan pages, DWORD featureId, DWORD value) {
     const JobSettingsRecord& job = _jobSettings;
+    const DWORD punch = IsSubstitution(featureId) ? 0 : job.punch;
     setValidatorJobValue(Setting::bodyMedium, job.bodyMedia, 0);
     setValidatorJobValue(Setting::sides, {}, job.sidesCode);
     setValidatorJobValue(Setting::destination, {}, job.destination);
     setValidatorJobValue(PageFeature::jobTrim, {}, job.trim);
     setValidatorJobValue(PageFeature::jobJog, {}, job.jog);
-    setValidatorJobValue(PageFeature::punch, {}, job.punch);
-    return RecordsToCheck(*_pageCollection, pages, value, job.punch != 0);
+    setValidatorJobValue(PageFeature::punch, {}, punch);
+    return RecordsToCheck(*_pageCollection, pages, value, punch != 0);
 }
 
 LONG TKV_Controller::checkPageExceptionFeature(PageSpan pages, DWORD featureId, WideView medium, DWORD value) {
     if (!_pageCollection || !IsChecked(featureId)) return 0;
     if (featureId == PageFeature::punch) value = getPunchValue();
-    return checkExceptionFeature(pages, _prepareCheck(pages, value), featureId, medium, value);
+    return checkExceptionFeature(pages, _prepareCheck(pages, featureId, value), featureId, medium, value);
 }
 
 size_t TKV_Controller::countAllowedSpans(std::span<const PageSpan> spans, DWORD featureId, WideView medium,
                                          DWORD value) {
     if (!_pageCollection || !IsChecked(featureId)) return spans.size();
     if (featureId == PageFeature::punch) value = getPunchValue();
-    return _service->countAllowedSpans(spans, _prepareCheck(kAllPages, value), featureId, medium, value);
+    return _service->countAllowedSpans(spans, _prepareCheck(kAllPages, featureId, value), featureId, medium, value);
 }
 
 LONG TKV_Controller::checkHolesInPageRange(LONG range) {

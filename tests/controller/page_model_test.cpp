@@ -110,7 +110,7 @@ class RandomEditor {
     }
     void mediumOnSpans() {
         _job.setMediumOnSpans(spans(), u"Cover");
-        expectOnSpans(PageFeature::medium, Sheet(u"Cover", true));
+        expectOnSpans(PageFeature::medium, Sheet(u"Cover", false));  // which cannot be punched
     }
     void insertOnSpans() {
         const std::vector<PageSpan> pages{{3, 3}, {8, 8}};

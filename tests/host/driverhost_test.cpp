@@ -180,7 +180,7 @@ TEST_F(Driverhost, ShowsTheJobThatTheStepsHaveSet) {
     const Outcome visit = run("preferences type Copies 25 choose Body Bond open Notes type Routing Bindery");
     for (const char* line : {"numcopies(25)", "%QVXBody: (Bond) on", "%%Routing: (Bindery)"})
         EXPECT_TRUE(has(visit, line));
-    EXPECT_TRUE(has(run("preferences click Booklet"), "A booklet needs the bookmaker as output."));
+    EXPECT_TRUE(has(run("preferences click Booklet"), "Only the bookmaker makes booklets."));
 }
 
 TEST_F(Driverhost, ExplainsWrongCalls) {

@@ -239,6 +239,15 @@ const Look kLooks[] = {
      {},
      kDriverPages},
     {"DeviceFonts", IDD_DEVICE_FONTS_PAGE, [](TestSheet& sheet) { sheet.user.openProperties("QIR-900"); }},
+    {.name = "DeviceFontsReadOnly",
+     .templateId = IDD_DEVICE_FONTS_PAGE,
+     .reach = [](TestSheet& sheet) { sheet.user.openProperties("QIR-900"); },
+     .printer =
+         [] {
+             Printer printer = samplePrinter("QIR-900");
+             printer.readOnly = true;
+             return printer;
+         }},
     {"NewFontPair", IDD_FONT_PAIR, [](TestSheet& sheet) { preferences(sheet).open("Fonts").click("New"); }},
     {"EditFontPair", IDD_FONT_PAIR, [](TestSheet& sheet) { preferences(sheet).open("Fonts").click("Edit"); }},
 

@@ -29,10 +29,8 @@ Substitution ChosenSubstitution(Dialog page, substitutionController::Mode mode) 
 
 // There may be tens of thousands of ranges. Writes all up to the first conflict at once, and returns their number.
 size_t WriteAllowed(const pageSetController& pageSets, std::span<const PageSpan> ranges, const Substitution& chosen) {
-    if (pageSets.isConflictChecking()) {
+    if (pageSets.isConflictChecking())
         ranges = ranges.first(UiCountAllowedSpans(ranges, chosen.featureId, chosen.medium, chosen.value));
-        ranges = ranges.first(UiCountAllowedSpans(ranges, PageFeature::punch, chosen.medium, 0));
-    }
     if (chosen.featureId == PageFeature::medium)
         UiSetMediumOnSpans(ranges, chosen.medium);
     else
@@ -46,9 +44,9 @@ bool WriteOne(pageSetController& pageSets, PageSpan pages, const Substitution& c
     const LONG written = chosen.featureId == PageFeature::medium
                              ? pageSets.findEngineRangeWithItem(pages, PageFeature::medium)
                              : pageSets.getEngineRangeCount() - 1;
-    const bool canBePunched = pageSets.setExceptionValue(pages, PageFeature::punch, chosen.medium, 0, Store::no) == 0;
+    const bool canBePunched = UiCheckHolesInPageRange(written) == 0;
     pageSets.setEngineRangeItem(written, PageFeature::punch, canBePunched ? UiGetPunchValue() : 0);
-    return canBePunched;
+    return true;
 }
 
 }  // namespace

@@ -180,6 +180,9 @@ void JobInfoPageInit(Dialog page) {
                    {IDC_INFO_SEND, IDS_SEND_TO},
                    {IDC_INFO_STORE, IDS_STORE},
                    {IDC_INFO_REQUIRE_PRINTER, IDS_PRINTER_REQUIRED},
+                   {IDC_INFO_DESTINATION_HINT, IDS_INFO_NAME_HINT},
+                   {IDC_INFO_STORE_NAME_HINT, IDS_INFO_NAME_HINT},
+                   {IDC_INFO_PRINTER_HINT, IDS_INFO_NAME_HINT},
                    {IDC_INFO_INSERT_TEXT, IDS_INSERT_TEXT},
                    {IDC_INFO_INSERT_FILE, IDS_INSERT_FILE},
                    {IDC_INFO_BROWSE, IDS_INFO_BROWSE}});

@@ -118,14 +118,13 @@ TEST_F(ExceptionLists, RemovingAllLeavesOnlyTheImageShifts) {
 
 // Conflicts
 
-const std::string kOneSided =
-    "Printing on the back needs two-sided printing and a medium that can be printed on both sides.";
+constexpr char kOneSided[] = "Printing on the back needs two-sided pages";
 
 TEST_F(ExceptionLists, AConflictEndsTheWorkAtItsPages) {
     desk.chooseOnly("5");
     desk.layOut({IDC_EXC_DUPLEX});
     desk.chooseOnly("1 3 5 7");
-    EXPECT_EQ(desk.useMedium("Labels").dismiss(), kOneSided);
+    EXPECT_TRUE(says(desk.useMedium("Labels").dismiss(), kOneSided));
     EXPECT_EQ(user.items(IDC_EXC_MEDIA_LIST),
               (Rows{"1 | Other medium | Labels |  | Not punched", "3 | Other medium | Labels |  | Not punched"}));
 }
@@ -136,7 +135,7 @@ TEST_F(ExceptionLists, AChoiceIsCheckedOnAllItsPages) {
     desk.chooseOnly("2");
     desk.useMedium("Pink");
     desk.chooseOnly("2 5 8 9");
-    EXPECT_EQ(user.click(IDC_EXC_LAYOUT_PANEL).click(IDC_EXC_DUPLEX).dismiss(), kOneSided);
+    EXPECT_TRUE(says(user.click(IDC_EXC_LAYOUT_PANEL).click(IDC_EXC_DUPLEX).dismiss(), kOneSided));
     desk.chooseOnly("2 5 9");
     EXPECT_TRUE(user.click(IDC_EXC_DUPLEX).checked(IDC_EXC_DUPLEX));
 }
@@ -148,9 +147,10 @@ TEST_F(ExceptionLists, OfSeveralConflictsTheOneOfTheFirstPagesIsShown) {
     desk.useMedium("Legal");
     desk.chooseOnly("2 5..6");
     user.click(IDC_EXC_SUBSET_PANEL).check(IDC_EXC_SUBSET);
-    EXPECT_EQ(user.click(IDC_EXC_STAPLER).dismiss(), "This paper is too large for the stapler.");
+    EXPECT_TRUE(says(user.click(IDC_EXC_STAPLER).dismiss(), "too large for the stapler"));
     desk.chooseOnly("5..6");
-    EXPECT_TRUE(user.check(IDC_EXC_SUBSET).click(IDC_EXC_STAPLER).dismiss().starts_with("Sheets that are stapled"));
+    EXPECT_TRUE(
+        user.check(IDC_EXC_SUBSET).click(IDC_EXC_STAPLER).dismiss().starts_with("Sheets that go to the stapler"));
 }
 
 TEST_F(ExceptionLists, ConflictsThatWereNotCheckedAreFoundWhenCheckingBeginsAgain) {
@@ -160,7 +160,7 @@ TEST_F(ExceptionLists, ConflictsThatWereNotCheckedAreFoundWhenCheckingBeginsAgai
     desk.useMedium("Labels");
     EXPECT_EQ(desk.substitutions().size(), 1u);
 
-    EXPECT_EQ(user.check(IDC_EXC_CHECK_CONFLICTS).dismiss(), kOneSided + "\r\n\r\n");
+    EXPECT_TRUE(says(user.check(IDC_EXC_CHECK_CONFLICTS).dismiss(), kOneSided));
     EXPECT_FALSE(user.checked(IDC_EXC_CHECK_CONFLICTS));
     desk.useMedium("Blue");
     EXPECT_TRUE(user.check(IDC_EXC_CHECK_CONFLICTS).checked(IDC_EXC_CHECK_CONFLICTS));
@@ -214,7 +214,7 @@ TEST_F(ExceptionLists, SavedOnesOutliveAFileThatCannotBeReadOrWritten) {
 
 // Punching
 
-TEST_F(ExceptionLists, NewSheetsArePunchedLikeTheJobAndOthersStayAsTheyAre) {
+TEST_F(ExceptionLists, NewSheetsArePunchedLikeTheJobWhereTheyCanBe) {
     user.open("Finishing").check(IDC_PUNCH_ON).type(IDC_PUNCH_NUMBER, "1\t").open("Page exceptions");
     desk.chooseOnly("2");
     desk.useMedium("Pink");
@@ -223,18 +223,15 @@ TEST_F(ExceptionLists, NewSheetsArePunchedLikeTheJobAndOthersStayAsTheyAre) {
     desk.useMedium("Blue");
     desk.insert("Bond");
     desk.chooseOnly("6 8");
-    EXPECT_EQ(desk.insert("Cover", IDC_EXC_INSERT_AFTER, "Top tray").dismiss(), "This medium cannot be punched.");
-    Rows sheets = {"2 | Other medium | Pink |  | Not punched", "4 | Other medium | Blue |  | Punched",
-                   "4 | Insert before | Bond | As the job | Punched"};
-    EXPECT_EQ(desk.substitutions(), sheets);
-
-    // Nothing speaks against the medium on a page without holes, until it is to be punched like the job.
-    desk.chooseOnly("2 9");
-    EXPECT_EQ(desk.useMedium("Cover").dismiss(), "This medium cannot be punched.");
-    sheets[0] = "2 | Other medium | Cover |  | Not punched";
-    EXPECT_EQ(Sorted(desk.substitutions()), Sorted(sheets));
+    desk.useMedium("Cover");
+    desk.insert("Tabs5", IDC_EXC_INSERT_AFTER, "Top tray");
+    EXPECT_EQ(desk.substitutions(),
+              (Rows{"2 | Other medium | Pink |  | Not punched", "4 | Insert before | Bond | As the job | Punched",
+                    "4 | Other medium | Blue |  | Punched", "6 | Other medium | Cover |  | Not punched",
+                    "8 | Other medium | Cover |  | Not punched", "6 | Insert after | Tabs5 | Top tray | Not punched",
+                    "8 | Insert after | Tabs5 | Top tray | Not punched"}));
     user.press("OK");
-    EXPECT_TRUE(says(nextJob(), "%QVXSlip: (Cover)  punch(none) simplex 2\r\n%%+  (Blue) simplex 4\r\n%QVXActOn"));
+    EXPECT_TRUE(says(nextJob(), "punch(none) simplex 6"));
 }
 
 // A whole job

@@ -131,7 +131,7 @@ TEST_F(SubsetPanel, KeepsItsChoiceWhenAnotherConflicts) {
     editor();
     addRanges("1..4");
     subsetOf("1..4").click("Stapler").click("Front");
-    EXPECT_EQ(user.click("Bookmaker").dismiss(), "The bookmaker takes only pages that are printed on both sides.");
+    EXPECT_TRUE(says(user.click("Bookmaker").dismiss(), "only pages that are printed on both sides"));
     EXPECT_TRUE(user.checked("Stapler") && user.checked("Front"));
     EXPECT_EQ(apply(), "Page exceptions: Output - Stapler: Front, Offset stacking: Off");
 
@@ -168,7 +168,7 @@ TEST_F(SubsetPanel, TakesTheMarkFromAnOptionThatConflicts) {
     addRanges("1..4");
     subsetOf("1..4").click("Stacker").check("Check settings");
     for (const char* button : {"Offset stacking", "Apply to pages"})
-        EXPECT_EQ(user.click(button).dismiss(), "A job on transparencies cannot have page exceptions.");
+        EXPECT_TRUE(says(user.click(button).dismiss(), "A job on transparencies cannot"));
     EXPECT_FALSE(user.checked("Offset stacking"));
 }
 

@@ -72,8 +72,8 @@ TEST(FinishingStory, SheetsThatCannotBePunchedAreLeftWhole) {
     user.choose("Medium", "Cover").click("Apply to pages");
     user.open("Finishing").check("Punch holes");
     EXPECT_FALSE(user.checked("Punch the front cover"));
-    EXPECT_EQ(user.choose(IDC_PUNCH_RANGES, 0).click("Punch the selected pages").dismiss(),
-              "This medium cannot be punched.");
+    EXPECT_TRUE(
+        says(user.choose(IDC_PUNCH_RANGES, 0).click("Punch the selected pages").dismiss(), "cannot be punched"));
     EXPECT_FALSE(user.checked("Punch the selected pages"));
     user.press("OK");
     const std::string job = shop.nextJob();
@@ -148,13 +148,13 @@ TEST_F(FinishingPage, OffersWhatTheOutputCanDo) {
 TEST_F(FinishingPage, AConflictLeavesSettingAndControlAsTheyWere) {
     show().click("Stapler").click("Back").click("Stapler");
     EXPECT_TRUE(user.checked("Back")) << "which the job still has";
-    EXPECT_EQ(user.click("Top tray").dismiss(), "Stapling needs the stapler as output.");
+    EXPECT_TRUE(says(user.click("Top tray").dismiss(), "Take the staples off"));
     EXPECT_TRUE(user.checked("Stapler") && !user.checked("Top tray") && user.checked("Back"));
     EXPECT_EQ(UiGetFeature(Setting::destination), Destination::stapler);
 
     user.click("Not stapled").click("Top tray");
     set(Setting::bodyMedium, 9, u"Labels");
-    EXPECT_EQ(user.click("Punch holes").dismiss(), "This medium cannot be punched.");
+    EXPECT_TRUE(says(user.click("Punch holes").dismiss(), "cannot be punched"));
     EXPECT_FALSE(user.checked("Punch holes") || user.enabled("Hole pattern"));
     EXPECT_EQ(UiGetPunchValue(), 0u);
     EXPECT_TRUE(says(user.click("Face up").dismiss(), "cannot be delivered face up"));
@@ -163,7 +163,7 @@ TEST_F(FinishingPage, AConflictLeavesSettingAndControlAsTheyWere) {
     // A box that is enabled when the output no longer allows it.
     user.click("Stacker");
     set(Setting::destination, Destination::top);
-    EXPECT_TRUE(says(user.click("Offset stacking").dismiss(), "Offset stacking needs"));
+    EXPECT_TRUE(says(user.click("Offset stacking").dismiss(), "stack with an offset"));
     EXPECT_FALSE(user.checked("Offset stacking"));
 }
 

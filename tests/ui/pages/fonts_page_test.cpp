@@ -167,6 +167,7 @@ TEST(FontsPage, IsReadOnlyForAUserWhoMayNotChangeThePrinter) {
     EXPECT_FALSE(user.isInterrupted());
     for (const int button : {IDC_FONTS_NEW, IDC_FONTS_EDIT, IDC_FONTS_DELETE, IDC_FONTS_DEFAULTS})
         EXPECT_FALSE(user.visible(button)) << button;
+    EXPECT_TRUE(says(user.text(IDC_FONTS_HINT), "Only those who may change the printer"));
     const Dialog page = user.pageWindow();
     EXPECT_NEAR(page[IDC_FONTS_LIST].bounds().right, page[IDC_FONTS_NEW].bounds().right, 2) << "it takes their place";
 }
@@ -178,6 +179,7 @@ TEST(FontsPage, LosesNoTableThatCannotBeReadOrWritten) {
     shop.machine.fail("RegQueryValueExW", ERROR_ACCESS_DENIED, "FontSubs");
     User& user = shop.preferences("Fonts");
     shop.machine.failNothing();
+    EXPECT_TRUE(says(user.text(IDC_FONTS_HINT), "could not be read"));
     user.uncheck(kUse).press("OK");
     EXPECT_EQ(storedTable(shop), before);
 

@@ -61,13 +61,15 @@ void EnableControls(Dialog page) {
     page.enable({IDC_FONTS_EDIT, IDC_FONTS_DELETE}, isEditable && List(page).selection() != ItemList::kNone);
 }
 
-// The list takes the place of the buttons.
+// The list takes the place of the buttons, and the hint says why.
 void MakeReadOnly(Dialog page) {
     if (std::exchange(page.state<FontsState>().readOnly, true)) return;
     page.offer({IDC_FONTS_NEW, IDC_FONTS_EDIT, IDC_FONTS_DELETE, IDC_FONTS_DEFAULTS}, false);
     RECT bounds = List(page).bounds();
     bounds.right += (bounds.right - bounds.left) / 2;
     List(page).setBounds(bounds);
+    const DWORD reason = page.sheet().accessDenied ? IDS_FONTS_NOT_ALLOWED : IDS_FONTS_UNREAD;
+    page[IDC_FONTS_HINT].setText(page.string(IDC_FONTS_HINT) + TEXT("\r\n") + page.string(reason));
 }
 
 void FontSubstitutionSave(Dialog page) {

@@ -10,7 +10,8 @@
 inline const std::string kUsersFolder = "C:\\Users\\operator\\AppData\\Local\\Quillane Imaging\\QIR-900\\";
 inline const std::string kWorkingFolder = kUsersFolder + "QIR-900\\";
 
-constexpr const char* kRefusal = "These settings do not allow punching.";
+constexpr const char* kRefusal =
+    "These settings do not allow punching. Uncheck \"Punch holes\" on the page \"Finishing\".";
 
 struct Refused {
     LONG group;  // SettingGroup

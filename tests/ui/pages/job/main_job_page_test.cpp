@@ -20,7 +20,8 @@ struct JobPage : testing::Test, PrintShop {
     std::string description() { return user.text(IDC_JOB_MEDIUM_DESCRIPTION); }
 };
 
-constexpr const char* kNeedsCollation = "Separator sheets need collated copies.";
+constexpr const char* kNeedsCollation =
+    "Separator sheets need collated copies. They are off until \"Collate\" is checked.";
 
 }  // namespace
 
@@ -161,7 +162,7 @@ TEST_F(JobPage, AChosenButtonStaysDownWhenItIsClickedAgain) {
 // Conflicts
 
 TEST_F(JobPage, AConflictIsToldOnceAndLeavesTheSetting) {
-    EXPECT_EQ(open().click("Booklet").dismiss(), "A booklet needs the bookmaker as output.");
+    EXPECT_TRUE(says(open().click("Booklet").dismiss(), "Only the bookmaker makes booklets."));
     EXPECT_TRUE(user.checked("One-sided") && !user.checked("Booklet") && user.enabled("Collate"));
 
     user.choose("Body", "Bond").click("Two-sided, long edge");
