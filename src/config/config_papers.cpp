@@ -124,7 +124,11 @@ Margins ConfigGetPaperMargins(const PrinterConfiguration& configuration, WORD pa
 }
 
 WORD ConfigFindPaperIdBySize(const PrinterConfiguration& configuration, DWORD width, DWORD height) {
-    if (configuration.customPapers.empty()) return DMPAPER_USER;
+    return configuration.customPapers.empty() ? WORD{DMPAPER_USER}
+                                              : ConfigFindListedPaperIdBySize(configuration, width, height);
+}
+
+WORD ConfigFindListedPaperIdBySize(const PrinterConfiguration& configuration, DWORD width, DWORD height) {
     for (LONG index = 0; index < ConfigGetPaperCount(configuration); ++index) {
         const Paper paper = PaperAt(configuration, index);
         if (std::cmp_equal(InTenths(paper.width), width) && std::cmp_equal(InTenths(paper.height), height))

@@ -48,7 +48,7 @@ void WritePrintTicket(PTDocument& document, const DevmodeHolder& holder) {
 
     if (!document.GetStringParameterInit("JobComment"_psk)) WriteJobComment(document, &holder);
     WriteDocumentComment(document, &holder);
-    WriteJobDeviceLanguage(document);
+    if (!document.FeatureExists("JobDeviceLanguage"_psk)) WriteJobDeviceLanguage(document);
     for (const PTFeatureRow& row : PTFeatureTable) {
         if (!HasFeature(document, row)) row.writer(document, &holder);
     }
@@ -58,8 +58,9 @@ void WritePrintTicket(PTDocument& document, const DevmodeHolder& holder) {
     }
     WriteGenericFeatures(document, &holder);
     WriteDocumentHeaderFooterFont(document, &holder);
+    document.RemoveFeaturesWithoutOption();
     WriteJobStreamCommands(document, &holder);
-    WriteJobUvmPrinterAddress(document, &holder);
+    if (!PtFindRootProperty(document, "JobUvmPrinterAddress"_qim)) WriteJobUvmPrinterAddress(document, &holder);
     if (!HasParameter(document, {"DocumentPSContrast"_qim})) WriteDocumentPSContrast(document, &holder);
     if (!HasParameter(document, {"DocumentPSBrightness"_qim})) WriteDocumentPSBrightness(document, &holder);
 }

@@ -101,6 +101,14 @@ TEST_F(ImageableSize, IsThatOfThePaperThatIsPrintedOn) {
     settings.pub.dmPaperLength = 3000;
     EXPECT_EQ(reported(), "200000x300000 4200,4200 191600x291600");
 
+    settings.pub.dmPaperSize = DMPAPER_A4;
+    const auto ticketFor = [](const std::string& paper, LONG width, LONG height) {
+        return feature("psk:PageMediaSize", paper,
+                       scored("psk:MediaSizeWidth", width) + scored("psk:MediaSizeHeight", height));
+    };
+    EXPECT_EQ(reported(ticketFor("psk:ISOB4", 250000, 353000)), "250000x353000 4200,4200 241600x344600");
+    EXPECT_EQ(reported(ticketFor("psk:ISOA0", 841000, 1189000)), reported()) << "too large for this printer";
+
     settings.priv.sScale = Scaling::fitCentered;
     settings.priv.sScaleTarget = DMPAPER_A3;
     settings.priv.sTargetWidth = 2970;

@@ -105,9 +105,15 @@ TEST_F(Conversion, GivesNoSecondValueToAParameterThatStandsAtTheRoot) {
     EXPECT_FALSE(ticket.has("psk:DocumentCopiesAllPages"));
     EXPECT_EQ(ticket.count("qim:DocumentPSContrast"), 1);
     EXPECT_EQ(ticket.count("qim:DocumentPSBrightness"), 1);
+
+    DriverDevmode scaled = defaults();
+    scaled.pub.dmScale = 150;
+    const Ticket replaced = ticketOf(scaled, parameter("psk:PageScalingScale", 50));  // its feature was taken out
+    EXPECT_EQ(replaced.value("psk:PageScalingScale"), "150");
+    EXPECT_EQ(replaced.count("psk:PageScalingScale"), 1);
 }
 
-TEST_F(Conversion, ValidatingAgainAddsOnlyTheDeviceLanguage) {
+TEST_F(Conversion, ValidatingAgainAddsNothing) {
     const XmlDocument document = documentOf({});
     provider->ValidatePrintTicket(document.get());
     const Ticket once = read(document);
@@ -118,10 +124,8 @@ TEST_F(Conversion, ValidatingAgainAddsOnlyTheDeviceLanguage) {
         std::ranges::sort(names);
         return names;
     };
-    std::vector<std::string> expected = once.names();
-    EXPECT_EQ(sorted(expected), sorted(ticketOf(defaults()).names()));
-    expected.push_back("psk:JobDeviceLanguage");
-    EXPECT_EQ(sorted(twice.names()), sorted(expected));
+    EXPECT_EQ(sorted(once.names()), sorted(ticketOf(defaults()).names()));
+    EXPECT_EQ(sorted(twice.names()), sorted(once.names()));
     const auto rootTag = [](const Ticket& ticket) { return ticket.text().substr(0, ticket.text().find('>')); };
     EXPECT_EQ(rootTag(twice), rootTag(once));
 }
@@ -158,12 +162,13 @@ TEST(DeviceLanguage, IsThatOfTheDescription) {
         {speaking(kPcl, " PDLMinorLevel=\"3\"", ""), "(psk:PCL-XL)"},
         {speaking(kPcl, "vnd.hp-PCL6", "vnd.hp-PCL"), "(psk:PCL5e(psk:LanguageLevel=3))"},
         {speaking(kPostScript, "application/postscript", "application/vnd.hp-PCL"), "(psk:PCL5c(psk:LanguageLevel=3))"},
-        {speaking(kPostScript, "application/postscript", "application/pdf"), ""},
+        {speaking(kPostScript, "application/postscript", "application/pdf"), "(absent)"},
     };
     for (const auto& [printer, option] : kCases) {
         BoundProvider press(printer);
         const Ticket ticket = press.ticketOf(press.defaults());
-        EXPECT_EQ(ticket.outline("psk:JobDeviceLanguage"), std::string("psk:JobDeviceLanguage") + option);
+        const std::string outline = ticket.outline("psk:JobDeviceLanguage");
+        EXPECT_EQ(outline.substr(outline.find('(')), option);
         EXPECT_EQ(ticket.has("qim:DocumentPSContrast"), std::string_view(option).starts_with("(psk:PostScript"));
     }
 }

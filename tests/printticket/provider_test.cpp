@@ -178,7 +178,7 @@ TEST_F(Provider, ReportsThatMemoryIsShortInTheMiddleOfItsWork) {
 TEST_F(Provider, GoesOnPastElementsThatCannotBeMade) {
     machine.fail("createNode", ERROR_NOT_ENOUGH_MEMORY, "psf:Option");
     const Ticket ticket = ticketOf(defaults());
-    EXPECT_EQ(ticket.options("oem:JobImageType"), "");
+    EXPECT_FALSE(ticket.has("oem:JobImageType"));
     EXPECT_EQ(ticket.value("psk:DocumentCopiesAllPages"), "1");
 }
 

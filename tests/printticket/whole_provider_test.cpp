@@ -5,6 +5,7 @@
 
 #include "printticket/feature_table.h"
 #include "printticket/features/choices.h"
+#include "printticket/print_dialog.h"
 
 namespace {
 
@@ -28,6 +29,12 @@ struct InitialisedProvider : BoundProvider {
 struct EverySample : testing::TestWithParam<std::string>, InitialisedProvider {
     EverySample() : InitialisedProvider(withFinisherAndDeck(GetParam())) {}
 
+    Ticket validatedAgain(const Ticket& ticket) {
+        const XmlDocument document = loadDocument(ticket.text());
+        EXPECT_EQ(provider->ValidatePrintTicket(document.get()), S_PT_NO_CONFLICT);
+        return read(document);
+    }
+
     std::string changedByItsTicket(const DriverDevmode& settings) {
         return differences(settings, settingsOfDocument(loadDocument(ticketOf(settings).text()), defaults()));
     }
@@ -39,141 +46,23 @@ INSTANTIATE_TEST_SUITE_P(, EverySample, testing::Values(kPostScript, kPcl, kRast
     return name;
 });
 
-// Without the options that the printer does not offer.
-std::vector<const Element*> childrenOf(const Element& parent, std::string_view kind) {
-    std::vector<const Element*> found;
-    for (const Element& child : parent.children) {
-        if (child.kind == kind && (child.constrained.empty() || child.constrained == "psk:None"))
-            found.push_back(&child);
+// What the print system refuses: two parts of one name, a feature without an option, a parameter that isn't there.
+std::string faultsIn(const Element& part, const Ticket& ticket) {
+    std::string faults;
+    std::set<std::string> names;
+    for (const Element& child : part.children) {
+        if (child.name != "?" && !names.insert(child.kind + child.name).second) faults += child.name + " twice, ";
+        if (child.kind == "ParameterRef" && !ticket.has(child.name)) faults += "no " + child.name + ", ";
+        faults += faultsIn(child, ticket);
     }
-    return found;
+    const auto isChoice = [](const Element& child) { return child.kind == "Option" || child.kind == "Feature"; };
+    if (part.kind == "Feature" && std::ranges::none_of(part.children, isChoice))
+        faults += part.name + " without an option, ";
+    return faults;
 }
-
-// Options without a name differ in their values: "?(psk:PagesPerSheet=4)".
-std::string identityOf(const Element& option) {
-    if (option.name != "?") return option.name;
-    std::string values;
-    for (const Element* property : childrenOf(option, "ScoredProperty")) {
-        if (property->hasValue) values += "(" + property->name + "=" + property->value + ")";
-    }
-    return "?" + values;
-}
-
-// Makes tickets out of the capabilities, as an application's print dialog does.
-class PrintDialog {
-  public:
-    using Choices = std::map<const Element*, const Element*>;  // the option of a feature, where it is not the first
-
-    explicit PrintDialog(const Ticket& capabilities) : _capabilities(capabilities) {}
-
-    std::string partsFor(const Element& offered, const Choices& choices) {
-        _parameters.clear();
-        std::string parts = featureFor(offered, choices);
-        for (const std::string& name : _parameters)
-            parts += parameter(name, entryFor(name));
-        return parts;
-    }
-
-  private:
-    std::string featureFor(const Element& offered, const Choices& choices) {
-        std::string subFeatures;
-        for (const Element* part : childrenOf(offered, "Feature"))
-            subFeatures += featureFor(*part, choices);
-        const auto options = childrenOf(offered, "Option");
-        if (options.empty()) return "<psf:Feature name='" + offered.name + "'>" + subFeatures + "</psf:Feature>";
-
-        const Element& option = *(choices.contains(&offered) ? choices.at(&offered) : options.front());
-        std::string properties;
-        for (const Element* property : childrenOf(option, "ScoredProperty"))
-            properties += propertyFor(*property);
-        return feature(offered.name, option.name == "?" ? "" : option.name, properties, subFeatures);
-    }
-
-    std::string propertyFor(const Element& property) {
-        for (const Element* parameter : childrenOf(property, "ParameterRef")) {
-            _parameters.insert(parameter->name);
-            return reference(property.name, parameter->name);
-        }
-        return "<psf:ScoredProperty name='" + property.name + "'><psf:Value>" + property.value +
-               "</psf:Value></psf:ScoredProperty>";
-    }
-
-    // What the user types where the default would mean "nothing".
-    std::string entryFor(const std::string& parameter) const {
-        static const std::map<std::string, std::string> kTyped = {
-            {"psk:DocumentBindingGutter", "12700"},
-            {"psk:PageMediaSizeMediaSizeWidth", "150000"},
-            {"psk:PageScalingScale", "50"},
-            {"qim:DocumentScalingScale", "50"},
-        };
-        if (kTyped.contains(parameter)) return kTyped.at(parameter);
-        const std::string preset = _capabilities.value(parameter + "/psf:DefaultValue");
-        return preset.empty() ? "1" : preset;
-    }
-
-    const Ticket& _capabilities;
-    std::set<std::string> _parameters;
-};
-
-bool hasOption(const Element& parent, std::span<const Element* const> path, const std::string& identity) {
-    if (path.empty())
-        return std::ranges::any_of(childrenOf(parent, "Option"),
-                                   [&](const Element* option) { return identityOf(*option) == identity; });
-    return std::ranges::any_of(childrenOf(parent, "Feature"), [&](const Element* feature) {
-        return feature->name == path.front()->name && hasOption(*feature, path.subspan(1), identity);
-    });
-}
-
-// No page exception of a ticket gets into the settings.
-bool isPageException(const Element& feature) { return feature.name.find("Exception") != std::string::npos; }
-
-// Puts every option into a ticket, that into the settings, and those into a new ticket.
-struct OptionSurvey {
-    using Path = std::vector<const Element*>;  // a feature of the root, and sub-features
-
-    explicit OptionSurvey(BoundProvider& printer) : press(printer) {
-        for (const Element* feature : childrenOf(capabilities.root(), "Feature"))
-            if (!isPageException(*feature)) survey({feature}, feature->name);
-    }
-
-    void survey(const Path& path, const std::string& name) {
-        for (const Element* option : childrenOf(*path.back(), "Option")) {
-            ++tried;
-            if (!comesBackUnderSomeOption(path, *option)) lost.insert(name + " " + identityOf(*option));
-        }
-        for (const Element* part : childrenOf(*path.back(), "Feature")) {
-            Path longer = path;
-            longer.push_back(part);
-            survey(longer, name + "/" + part->name);
-        }
-    }
-
-    // A sub-feature counts only with some options of its feature: a cover has no tray while there is no cover.
-    bool comesBackUnderSomeOption(const Path& path, const Element& option) {
-        const auto mainOptions = childrenOf(*path.front(), "Option");
-        if (path.size() == 1 || mainOptions.empty()) return comesBack(path, {{path.back(), &option}});
-        return std::any_of(mainOptions.rbegin(), mainOptions.rend(), [&](const Element* main) {
-            return comesBack(path, {{path.front(), main}, {path.back(), &option}});
-        });
-    }
-
-    bool comesBack(const Path& path, const PrintDialog::Choices& choices) {
-        const std::string parts = PrintDialog(capabilities).partsFor(*path.front(), choices);
-        const Ticket back = press.ticketOf(press.settingsOf(parts, defaults));
-        return hasOption(back.root(), path, identityOf(*choices.at(path.back())));
-    }
-
-    BoundProvider& press;
-    const DriverDevmode defaults = press.defaults();
-    const Ticket capabilities = press.capabilities();
-    int tried = 0;
-    std::set<std::string> lost;  // "psk:DocumentNUp/qim:NUpBorders qim:On"
-};
 
 std::set<std::string> optionsThatCannotComeBack(const std::string& sample) {
     std::set<std::string> options = {
-        // The description's paper for user-defined sizes comes back as psk:CustomMediaSize.
-        "psk:PageMediaSize oem:custom",
         // Overlays are chosen on the driver's pages; a ticket can only switch them off.
         "qim:DocumentOverlay qim:Create",
         "qim:DocumentOverlay qim:Include",
@@ -187,27 +76,33 @@ std::set<std::string> optionsThatCannotComeBack(const std::string& sample) {
     // The texts of header and footer get into the settings, but they are on only with their overlay.
     if (sample == kPostScript || sample == kPcl)
         options.insert({"oem:DocumentHeader oem:On", "oem:DocumentFooter oem:On"});
-    // Papers with private names are found by their size, and that only once the user has a custom size, as on the
-    // PostScript press. Until then they come back as user-defined sizes.
-    if (sample != kPostScript) {
-        for (const std::string feature :
-             {"psk:PageMediaSize", "qim:DocumentCoverFront/qim:MediaSize", "qim:DocumentCoverBack/qim:MediaSize",
-              "qim:DocumentInterleaves/qim:MediaSize"})
-            options.insert({feature + " oem:iso_sra3_320x450mm", feature + " oem:na_super-b_13x19in"});
-    }
     return options;
 }
 
 }  // namespace
 
-TEST_P(EverySample, GivesBackEveryOptionThatItOffers) {
-    const OptionSurvey survey(*this);
-    EXPECT_GT(survey.tried, 200);
-    const std::set<std::string> excused = optionsThatCannotComeBack(GetParam());
-    for (const std::string& option : survey.lost)
-        EXPECT_TRUE(excused.contains(option)) << option << " is lost";
-    for (const std::string& option : excused)
-        EXPECT_TRUE(survey.lost.contains(option)) << option << " is not lost";
+// As often as a print dialog converts for one job. Every ticket has an option of each feature, and so each pair of
+// them.
+TEST_P(EverySample, KeepsEveryOptionThatItOffersForFiveRounds) {
+    const DriverDevmode base = defaults();
+    std::set<std::string> untried = optionsIn(capabilities()), lost;
+    PrintDialog dialog(*this);
+    while (dialog.hasMoreOptions()) {
+        Ticket ticket = validated(dialog.nextTicket());
+        const std::set<std::string> chosen = optionsIn(ticket);
+        DriverDevmode settings = settingsOfDocument(loadDocument(ticket.text()), base);
+        for (int round = 1; round <= 5; ++round) {
+            EXPECT_EQ(faultsIn(ticket.root(), ticket), "");
+            ticket = validatedAgain(ticketOf(settings));
+            const DriverDevmode before = std::exchange(settings, settingsOfDocument(loadDocument(ticket.text()), base));
+            EXPECT_EQ(differences(before, settings), "") << "round " << round;
+        }
+        const std::set<std::string> kept = optionsIn(ticket);
+        std::ranges::set_difference(chosen, kept, std::inserter(lost, lost.end()));
+        std::erase_if(untried, [&](const std::string& option) { return kept.contains(option); });
+    }
+    lost.merge(untried);
+    EXPECT_EQ(lost, optionsThatCannotComeBack(GetParam()));
 }
 
 // A ticket has no way to say "no image type" or "nothing about colour management".

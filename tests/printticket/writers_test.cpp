@@ -85,7 +85,7 @@ TEST(Writers, PassOverFieldsThatAreNotMarkedAsSet) {
     EXPECT_FALSE(ticket.has("psk:DocumentCopiesAllPages"));
     EXPECT_FALSE(ticket.has("psk:PageOrientation"));
     EXPECT_EQ(ticket.options("psk:PageScaling"), "psk:None");
-    EXPECT_EQ(ticket.options("psk:PageOutputColor"), "");
+    EXPECT_FALSE(ticket.has("psk:PageOutputColor"));
 }
 
 TEST(Writers, TellOfPaperAndTrayOnlyWhenTheyAreSet) {

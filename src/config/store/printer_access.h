@@ -101,3 +101,4 @@ WideText SanitizeFileName(WideView text);  // usable as the name of one folder
 // A saved job ticket lies in the user's temporary folder. Settings and print tickets name it, and anybody can make
 // those: a name that leads elsewhere counts as empty.
 WideView SavedTicketName(WideView name);
+inline constexpr WideView kSavedTicketPrefix = TEXT("zuticket_");  // how the names of job tickets begin

@@ -4,6 +4,7 @@
 #include <chrono>
 #include <tuple>
 
+#include "config/store/printer_access.h"
 #include "engine/base/TKV_SharedFile.h"
 #include "engine/preferences/TKV_Preference.h"
 #include "engine/preferences/TKV_PreferenceFields.h"
@@ -11,8 +12,6 @@
 namespace {
 
 using std::chrono::minutes;
-
-constexpr WideView kTicketName = TEXT("zuticket_");
 
 // A ticket must outlive the job that names it, also when the hour or the day changes right after it was saved.
 constexpr minutes kLongestJobStart{30};
@@ -87,7 +86,8 @@ void TKV_Preference::deleteStaleTicketFiles(DWORD longestAge) {
     if (!search) return;
     do {
         const WideView name = FieldText(entry.cFileName);
-        const bool isTicket = !(entry.dwFileAttributes & FILE_ATTRIBUTE_DIRECTORY) && nameContains(name, kTicketName);
+        const bool isTicket =
+            !(entry.dwFileAttributes & FILE_ATTRIBUTE_DIRECTORY) && nameContains(name, kSavedTicketPrefix);
         if (isTicket && IsStale(parseTicketTime(name), longestAge, time.wYear, now))
             DeleteFileW((WideText(folder) + WideText(name)).c_str());
     } while (FindNextFileW(search.get(), &entry));

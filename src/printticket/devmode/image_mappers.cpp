@@ -84,6 +84,8 @@ void DevmodeSetColorCorrectionPreset(DevmodeHolder& holder, const TicketOption& 
     if (!preset || *preset < 0 || *preset >= ConfigGetColorCorrectionOptionCount(configuration)) return;
 
     auto& [pub, priv] = holder.devmode;
+    // The commands of the former correction must not go with the new one. Those of the printer's default stay.
+    if (*preset != priv.extension.sColorCorrection) DevmodeClearColorCorrectionCommands(priv);
     priv.extension.sColorCorrection = static_cast<SHORT>(*preset);
     if (ModelIsManualColorCorrection(configuration.model, *preset)) {
         ListCorrectionCommands(holder);

@@ -70,8 +70,8 @@ void SetAlignment(PrivateDevmode& settings, SHORT ScalingWay::*alignment) {
         if (settings.sScale == way.topLeft || settings.sScale == way.centered) settings.sScale = way.*alignment;
 }
 
-bool HasAlignment(const PrivateDevmode& settings, SHORT ScalingWay::*alignment) {
-    return std::ranges::find(kScalingWays, settings.sScale, alignment) != std::end(kScalingWays);
+bool HasAlignment(SHORT mode, SHORT ScalingWay::*alignment) {
+    return std::ranges::find(kScalingWays, mode, alignment) != std::end(kScalingWays);
 }
 
 void PrintOnPagePaper(DriverDevmode& settings) {
@@ -180,11 +180,7 @@ void DevmodeSetScaleActualSize(DevmodeHolder& holder) {
     PrintOnPagePaper(holder.devmode);
 }
 
-bool DevmodeIsScaleTopLeft(const DevmodeHolder& holder) {
-    return HasAlignment(holder.devmode.priv, &ScalingWay::topLeft);
-}
-bool DevmodeIsScaleCentered(const DevmodeHolder& holder) {
-    return HasAlignment(holder.devmode.priv, &ScalingWay::centered);
-}
+bool IsScaleTopLeft(SHORT mode) { return HasAlignment(mode, &ScalingWay::topLeft); }
+bool IsScaleCentered(SHORT mode) { return HasAlignment(mode, &ScalingWay::centered); }
 void DevmodeSetScaleTopLeft(DevmodeHolder& holder) { SetAlignment(holder.devmode.priv, &ScalingWay::topLeft); }
 void DevmodeSetScaleCentered(DevmodeHolder& holder) { SetAlignment(holder.devmode.priv, &ScalingWay::centered); }

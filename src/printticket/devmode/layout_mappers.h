@@ -47,7 +47,7 @@ void DevmodeSetScalePercent(DevmodeHolder& holder, LONG percent);  // when it is
 void DevmodeSetScaleFitToPaper(DevmodeHolder& holder);
 void DevmodeSetScaleActualSize(DevmodeHolder& holder);
 
-bool DevmodeIsScaleTopLeft(const DevmodeHolder& holder);
-bool DevmodeIsScaleCentered(const DevmodeHolder& holder);
+bool IsScaleTopLeft(SHORT mode);
+bool IsScaleCentered(SHORT mode);
 void DevmodeSetScaleTopLeft(DevmodeHolder& holder);
 void DevmodeSetScaleCentered(DevmodeHolder& holder);

@@ -4,15 +4,31 @@
 #include "config/config_papers.h"
 #include "config/model/paper_table.h"
 #include "driver/devmode/devmode_fields.h"
+#include "driver/devmode/devmode_rules.h"
+#include "pal/saturated.h"
 
 namespace {
 
-WORD ToTenthsOfMillimetre(LONG microns) { return static_cast<WORD>((LONGLONG{microns} + 50) / 100); }
+WORD ToTenthsOfMillimetre(LONG microns) { return Saturated<WORD>((LONGLONG{microns} + 50) / 100); }
 
+bool HasPaper(const PrinterConfiguration& configuration, SHORT code) {
+    return code != DMPAPER_USER && ConfigFindPaperIndexById(configuration, code) >= 0;
+}
+
+// A paper of the printer's list, or DMPAPER_USER. The code of another paper would be no use: its size is lost as soon
+// as the settings are fitted to the printer.
 SHORT FindPaper(const PrinterConfiguration& configuration, const WCHAR* schemaName, WORD width, WORD length) {
-    if (!schemaName) return ConfigFindPaperIdBySize(configuration, width, length);
-    const SHORT named = PaperTableFindBySchemaName(schemaName);
-    return named != DMPAPER_USER ? named : PaperTableFindBySize(width, length);
+    const SHORT named = schemaName ? PaperTableFindBySchemaName(schemaName) : SHORT{DMPAPER_USER};
+    if (HasPaper(configuration, named)) return named;
+    const SHORT listed = ConfigFindListedPaperIdBySize(configuration, width, length);
+    if (listed != DMPAPER_USER || !schemaName) return listed;
+    const SHORT similar = PaperTableFindBySize(width, length);
+    return HasPaper(configuration, similar) ? similar : SHORT{DMPAPER_USER};
+}
+
+bool TakesUserSize(const PrinterConfiguration& configuration, WORD width, WORD length) {
+    return ConfigSupportsCustomMediaSize(configuration) &&
+           PrinterLimits(configuration, PaperList::all).hasPageSize(width, length);
 }
 
 void SetMediaType(DevmodeHolder& holder, SHORT PrivateDevmode::*field, LONG type) {
@@ -20,9 +36,12 @@ void SetMediaType(DevmodeHolder& holder, SHORT PrivateDevmode::*field, LONG type
 }
 
 void SetResolution(DevmodeHolder& holder, LONG option) {
-    PrintQuality(holder.configuration(), option).store(holder.devmode.pub);
-    holder.devmode.priv.ulResolution = ConfigGetResolutionWindowsValue(holder.configuration(), option);
-    holder.devmode.priv.extension.sResolution = static_cast<SHORT>(option);
+    auto& [pub, priv] = holder.devmode;
+    PrintQuality(holder.configuration(), option).store(pub);
+    const DWORD resolution = ConfigGetResolutionWindowsValue(holder.configuration(), option);
+    ResolutionChange{priv.ulResolution, resolution}.rescaleAll(priv, holder.configuration());
+    priv.ulResolution = resolution;
+    priv.extension.sResolution = static_cast<SHORT>(option);
 }
 
 }  // namespace
@@ -50,10 +69,13 @@ LONG DevmodeGetEffectivePaperLength(const DevmodeHolder& holder) {
 bool DevmodeIsUserPaperSize(const DevmodeHolder& holder) { return DevmodeGetEffectivePaperId(holder) == DMPAPER_USER; }
 
 void DevmodeSetPaper(DevmodeHolder& holder, MediaFeatureKind kind, const WCHAR* schemaName, LONG width, LONG length) {
+    const WORD storedWidth = ToTenthsOfMillimetre(width), storedLength = ToTenthsOfMillimetre(length);
+    const SHORT code = FindPaper(holder.configuration(), schemaName, storedWidth, storedLength);
+    if (code == DMPAPER_USER && !TakesUserSize(holder.configuration(), storedWidth, storedLength)) return;
     const auto store = [&](SHORT& codeField, SHORT& widthField, SHORT& lengthField) {
-        widthField = ToTenthsOfMillimetre(width);
-        lengthField = ToTenthsOfMillimetre(length);
-        codeField = FindPaper(holder.configuration(), schemaName, widthField, lengthField);
+        codeField = code;
+        widthField = storedWidth;
+        lengthField = storedLength;
     };
     auto& [pub, priv] = holder.devmode;
     switch (kind) {

@@ -14,8 +14,8 @@ LONG DevmodeGetEffectivePaperWidth(const DevmodeHolder& holder);   // 0.01 mm
 LONG DevmodeGetEffectivePaperLength(const DevmodeHolder& holder);  // 0.01 mm
 bool DevmodeIsUserPaperSize(const DevmodeHolder& holder);
 
-// The size is in microns. With a name of the Print Schema the paper is one that Windows knows; with null it is the
-// printer's paper of that size. A page exception keeps no paper.
+// The printer's paper of that name in the Print Schema, which may be null, or of that size in microns; else a
+// user-defined size. One that the printer doesn't take changes nothing. A page exception keeps no paper.
 void DevmodeSetPaper(DevmodeHolder& holder, MediaFeatureKind kind, const WCHAR* schemaName, LONG width, LONG length);
 
 // Media types count from 1. One that the printer lacks changes nothing.

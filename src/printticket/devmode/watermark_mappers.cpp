@@ -17,11 +17,12 @@ SHORT KnownUsage(SHORT usage) {
     return usage == WatermarkPages::first || usage == WatermarkPages::allButFirst ? usage : SHORT{WatermarkPages::all};
 }
 
-// In all that a ticket tells: it has no character set, and no colour but red, green and blue.
+// In all that a ticket tells: it has no character set, no colour but red, green and blue, and no blanks at the ends of
+// a text.
 bool LooksTheSame(const WatermarkRecord& record, const PrivateDevmode& settings) {
     const DevmodeExtension& text = settings.extension;
     const bool isOutline = (settings.ulWMType & WatermarkFlag::outline) != 0;
-    return FieldText(record.WMString) == FieldText(text.WMString) &&
+    return Trimmed(FieldText(record.WMString)) == Trimmed(FieldText(text.WMString)) &&
            FieldText(record.WMFace) == FieldText(text.WMFace) && (record.WMBold != 0) == (text.WMBold != 0) &&
            (record.WMItalic != 0) == (text.WMItalic != 0) && (record.WMOutline != 0) == isOutline &&
            static_cast<LONG>(record.WMSize) == text.WMPtSize && record.WMAngle == text.WMAngle &&

@@ -32,8 +32,18 @@ SchemaElement PTDocument::WriteSubFeature(const SchemaElement& parent, QName nam
                                           Selection selection) {
     SchemaElement feature = parent.AddFeature(Resolve(name));
     WriteDisplayName(feature, label);
-    if (IsCapabilities() && selection == Selection::pickOne) feature.SetSelectionTypePickOne();
+    if (selection == Selection::none) return feature;
+    if (IsCapabilities())
+        feature.SetSelectionTypePickOne();
+    else
+        _choices.push_back({parent, feature});
     return feature;
+}
+
+void PTDocument::RemoveFeaturesWithoutOption() {
+    for (const auto& [parent, feature] : _choices)
+        if (!feature.FindFirstOption()) parent.RemoveFeature(feature);
+    _choices.clear();
 }
 
 SchemaElement PTDocument::WriteOption(const SchemaElement& feature, QName name, const Label& label, bool offered) {

@@ -74,6 +74,8 @@ class PTDocument : public PrintSchemaDocument {
     SchemaElement WriteFeature(QName name, const Label& label = {}, Selection selection = Selection::pickOne);
     SchemaElement WriteSubFeature(const SchemaElement& parent, QName name, const Label& label = {},
                                   Selection selection = Selection::pickOne);
+    // Of those that were written here. The print system refuses a ticket with a choice that nobody has made.
+    void RemoveFeaturesWithoutOption();
 
     // An option that is not offered is listed as constrained by the device's settings.
     SchemaElement WriteOption(const SchemaElement& feature, QName name, const Label& label = {}, bool offered = true);
@@ -92,10 +94,15 @@ class PTDocument : public PrintSchemaDocument {
   private:
     WideText TextOf(const Label& label) const;
 
+    struct Choice {
+        SchemaElement parent, feature;
+    };
+
     const PrinterConfiguration& _configuration;
     HANDLE _printer = INVALID_HANDLE_VALUE;
     Mode _mode;
     WideView _printerNamespace;
+    std::vector<Choice> _choices;  // that a ticket should have an option for
 };
 
 inline SchemaElement PtFindRootProperty(PTDocument& document, QName name) { return document.root().FindProperty(name); }

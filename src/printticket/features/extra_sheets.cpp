@@ -108,10 +108,7 @@ void ExtraSheets::read(PTDocument& document, DevmodeHolder& holder) const {
     if (value == ExtraSheet::blank) {
         const SheetPaper size = ReadSheetPaper(selected.feature, medium.kind, holder);
         if (size == SheetPaper::sizeMissing) return;
-        if (size == SheetPaper::likePages) {
-            settings.*paper = kPagePaper;
-            if (!isCover()) return;  // such interleaves keep the type and the tray of the settings
-        }
+        if (size == SheetPaper::likePages) settings.*paper = kPagePaper;
     }
     if (const auto tray = ReadSheetInputBin(document, selected.feature)) settings.*bin = *tray;
     if (const auto type = ReadSheetMediaType(document, selected.feature)) setMediaType(holder, *type);

@@ -10,6 +10,7 @@
 namespace {
 
 constexpr QName kBinding = "DocumentBinding"_psk;
+constexpr QName kUnbound = "None"_psk;
 constexpr QName kGutter = "BindingGutter"_psk, kSignature = "SignaturePages"_qim;
 
 constexpr IntegerParameter kGutterParameter = {
@@ -92,7 +93,7 @@ constexpr DescribedFeature kHolePunch = {
 // Settings may have a booklet and gutters at two edges at once. The ticket has an option for each of them then.
 void WriteDocumentBinding(PTDocument& document, const DevmodeHolder* holder) {
     const SchemaElement feature = document.WriteFeature(kBinding);
-    if (!holder || !IsBound(holder->devmode.priv)) document.WriteOption(feature, "None"_psk);
+    if (!holder || !IsBound(holder->devmode.priv)) document.WriteOption(feature, kUnbound);
     for (const OptionRow& booklet : kBooklets) {
         if (holder && !HasBooklet(holder->devmode.priv, booklet)) continue;
         const SchemaElement option = document.WriteOption(feature, booklet.name);
@@ -106,13 +107,18 @@ void WriteDocumentBinding(PTDocument& document, const DevmodeHolder* holder) {
     WriteDocumentBindingParameters(document, holder);
 }
 
-// Every option of the Print Schema ends a booklet, but only one with a gutter changes the gutters.
+// Every option of the Print Schema ends a booklet. Only one with a gutter changes the gutters, and "None" removes them.
 void ReadBinding(PTDocument& document, DevmodeHolder& holder) {
     const SelectedOption selected = document.root().FindSelectedOption({kBinding, "JobBindAllDocuments"_psk});
     const std::optional<LONG> order = document.ValueOf(selected.name, kBooklets);
     if (!order && selected.name.uri != uri::printSchemaKeywords) return;
     DevmodeSetBooklet(holder, order.has_value(), static_cast<SHORT>(order.value_or(PageOrder::rightBottom)));
+    if (order) {  // which has its own way to put two pages on a side
+        DevmodeSetPagesPerSheet(holder, 1);
+        holder.devmode.priv.sPageBorders = PageBorders::none;
+    }
 
+    if (selected.name == kUnbound) return DevmodeSetBindingGutter(holder, 0, BindingEdge::none);
     const auto edge = std::ranges::find(kEdges, selected.name, &Edge::name);
     if (!order && edge == std::end(kEdges)) return;
     const auto gutter = selected.option.GetReferencedIntegerParameter(kGutter);

@@ -32,6 +32,8 @@ struct Chosen {
     LONG width = 0, length = 0;  // 0.01 mm
     SHORT type = 0;
     SHORT bin = 0;
+
+    bool hasSize() const { return width != 0 && length != 0; }
 };
 
 Chosen ChosenFor(MediaFeatureKind kind, const DevmodeHolder* holder, LONG n) {
@@ -88,21 +90,22 @@ void WriteSelectionValue(const PrinterConfiguration& configuration, const Schema
         option.AddProperty(kSelection).SetIntegerValue(code);
 }
 
-// The description's paper for user-defined sizes has no size of its own: in a ticket it gets the chosen one.
-void WritePaper(PTDocument& document, const SchemaElement& feature, MediaFeatureKind kind, LONG paper,
-                const Chosen& chosen) {
+void WritePaper(PTDocument& document, const SchemaElement& feature, MediaFeatureKind kind, LONG paper, LONGLONG width,
+                LONGLONG height) {
     const PrinterConfiguration& configuration = document.configuration();
     const SchemaElement option = document.WriteOption(
         feature, {PaperListGetPtNamespace(configuration, paper), PaperListGetPtName(configuration, paper)},
         ConfigGetPaperLabelAt(configuration, paper), !ConfigIsPaperDisabledAt(configuration, paper));
 
-    const bool isUserSize = chosen.paper == DMPAPER_USER;
-    const LONGLONG width = isUserSize ? chosen.width : LONGLONG{ConfigGetPaperWidthAt(configuration, paper)};
-    const LONGLONG height = isUserSize ? chosen.length : LONGLONG{ConfigGetPaperHeightAt(configuration, paper)};
     const SizeNames& names = kind == MediaFeatureKind::page ? kPageSizeProperties : kSheetSizeProperties;
     option.AddScoredProperty(names.width).SetIntegerValue(HundredthsToMicrons(width));
     option.AddScoredProperty(names.height).SetIntegerValue(HundredthsToMicrons(height));
     WriteSelectionValue(configuration, option, paper);
+}
+
+void WritePaper(PTDocument& document, const SchemaElement& feature, MediaFeatureKind kind, LONG paper) {
+    WritePaper(document, feature, kind, paper, ConfigGetPaperWidthAt(document.configuration(), paper),
+               ConfigGetPaperHeightAt(document.configuration(), paper));
 }
 
 IntegerLimits LengthLimits(LONGLONG usual, LONGLONG shortest, LONGLONG longest) {
@@ -129,22 +132,34 @@ void DefineCustomSize(PTDocument& document) {
 }
 
 void WritePageMediaSizeParameters(PTDocument& document, const DevmodeHolder* holder) {
-    if (!holder) {
-        if (ConfigSupportsCustomMediaSize(document.configuration())) DefineCustomSize(document);
-    } else if (DevmodeIsUserPaperSize(*holder)) {
-        document.AddIntegerParameterInit(kCustomSizeParameters.width,
-                                         HundredthsToMicrons(DevmodeGetEffectivePaperWidth(*holder)));
-        document.AddIntegerParameterInit(kCustomSizeParameters.height,
-                                         HundredthsToMicrons(DevmodeGetEffectivePaperLength(*holder)));
-    }
+    if (!holder) return DefineCustomSize(document);
+    document.AddIntegerParameterInit(kCustomSizeParameters.width,
+                                     HundredthsToMicrons(DevmodeGetEffectivePaperWidth(*holder)));
+    document.AddIntegerParameterInit(kCustomSizeParameters.height,
+                                     HundredthsToMicrons(DevmodeGetEffectivePaperLength(*holder)));
 }
 
-// False, and no change, without both lengths. Only a name of the Print Schema tells which paper is meant.
+LONG FindPaperByName(const PrinterConfiguration& configuration, QName option) {
+    for (LONG paper = 0; paper < ConfigGetPaperCount(configuration); ++paper)
+        if (PaperListGetPtNamespace(configuration, paper) == option.uri &&
+            PaperListGetPtName(configuration, paper) == option.local)
+            return paper;
+    return -1;
+}
+
+// A ticket may name a paper of the printer without its size. False, and no change, when nothing tells the size.
 bool StorePaper(DevmodeHolder& holder, MediaFeatureKind kind, QName option, std::optional<LONG> width,
                 std::optional<LONG> height) {
-    if (!width || !height) return false;
+    const PrinterConfiguration& configuration = holder.configuration();
+    if (width.value_or(0) <= 0 || height.value_or(0) <= 0) {
+        const LONG named = FindPaperByName(configuration, option);
+        width = HundredthsToMicrons(ConfigGetPaperWidthAt(configuration, named));
+        height = HundredthsToMicrons(ConfigGetPaperHeightAt(configuration, named));
+        if (!*width || !*height) return false;
+    }
+    const bool isSchemaName = option.uri == uri::printSchemaKeywords && option != kCustomSize;
     const WideText name(option.local);
-    DevmodeSetPaper(holder, kind, option.uri == uri::printSchemaKeywords ? name.c_str() : nullptr, *width, *height);
+    DevmodeSetPaper(holder, kind, isSchemaName ? name.c_str() : nullptr, *width, *height);
     return true;
 }
 
@@ -177,17 +192,25 @@ bool WriteMediaSizeOptions(PTDocument& document, const SchemaElement& feature, M
     const PrinterConfiguration& configuration = document.configuration();
     const Chosen chosen = ChosenFor(kind, holder, n);
     const bool isPage = kind == MediaFeatureKind::page;
-    if (!isPage && (!holder || chosen.paper == kPagePaper))
+    const bool isLikePages = !isPage && chosen.paper == kPagePaper;
+    if (isLikePages || (!isPage && !holder))
         document.WriteDisplayName(feature.AddOption(kLikePages), IDS_PT_SAME_PAPER_AS_PAGES);
+    if (isLikePages) return false;
+
+    // The description's paper for user-defined sizes has no size: only a sheet's own size can be written with it.
+    const LONG userSize = ConfigFindPaperIndexById(configuration, DMPAPER_USER);
     if (!holder) {
         for (LONG paper = 0; paper < ConfigGetPaperCount(configuration); ++paper)
-            WritePaper(document, feature, kind, paper, chosen);
+            if (paper != userSize) WritePaper(document, feature, kind, paper);
         return false;
     }
-    if (isPage && chosen.paper == DMPAPER_USER) return false;  // the Print Schema has an option for that
     const LONG paper = ConfigFindPaperIndexById(configuration, chosen.paper);
-    if (paper >= 0) WritePaper(document, feature, kind, paper, chosen);
-    return paper >= 0;
+    const bool isListed = paper >= 0 && paper != userSize;
+    if (isListed)
+        WritePaper(document, feature, kind, paper);
+    else if (!isPage && userSize >= 0 && chosen.hasSize())
+        WritePaper(document, feature, kind, userSize, chosen.width, chosen.length);
+    return isListed;
 }
 
 void WriteMediaTypeOptions(PTDocument& document, const SchemaElement& feature, MediaFeatureKind kind,
@@ -250,11 +273,11 @@ void WritePageMediaSize(PTDocument& document, const DevmodeHolder* holder) {
     if (ConfigGetPaperCount(configuration) == 0) return;
     const SchemaElement feature = document.WriteFeature(kPageSize, ConfigGetMediaSizeFeatureLabel(configuration));
     const bool isListed = WriteMediaSizeOptions(document, feature, MediaFeatureKind::page, holder);
-    if (!isListed && ConfigSupportsCustomMediaSize(configuration)) {
-        const SchemaElement custom = document.WriteOption(feature, kCustomSize);
-        custom.AddScoredParameter(kPageSizeProperties.width, kCustomSizeParameters.width);
-        custom.AddScoredParameter(kPageSizeProperties.height, kCustomSizeParameters.height);
-    }
+    const bool hasSize = !holder || ChosenFor(MediaFeatureKind::page, holder, 0).hasSize();
+    if (isListed || !hasSize || !ConfigSupportsCustomMediaSize(configuration)) return;
+    const SchemaElement custom = document.WriteOption(feature, kCustomSize);
+    custom.AddScoredParameter(kPageSizeProperties.width, kCustomSizeParameters.width);
+    custom.AddScoredParameter(kPageSizeProperties.height, kCustomSizeParameters.height);
     WritePageMediaSizeParameters(document, holder);
 }
 

@@ -156,12 +156,13 @@ void WriteDocumentNUp(PTDocument& document, const DevmodeHolder* holder) {
     WriteDocumentNUpParameters(document, holder);
 }
 
-// Each step needs the one before it.
+// Each step needs the one before it, and a single page has neither an order nor borders.
 void ReadNUp(PTDocument& document, DevmodeHolder& holder) {
     const SelectedOption nUp = document.root().FindSelectedOption({kNUp, "JobNUpAllDocumentsContiguously"_psk});
     const std::optional<LONG> pages = nUp.option.GetScoredPropertyInteger(kPagesPerSheet);
     if (!pages) return;
     DevmodeSetPagesPerSheet(holder, *pages);
+    if (PagesPerSheetOf(holder.devmode.priv) < 2) return;
 
     const auto direction = document.ValueOf(nUp.feature.FindSelectedOption(kDirection).name, kDirections);
     if (!direction) return;

@@ -34,6 +34,7 @@ constexpr SimpleFeature kFontMode = {"PageTrueTypeFontMode"_psk, IDS_PT_BITMAP_F
 
 bool IsBorderless(const DevmodeHolder& holder) { return MarginModeOf(holder.devmode.priv) == MarginMode::edgeToEdge; }
 void SetBorderless(DevmodeHolder& holder, bool borderless) {
+    if (borderless == IsBorderless(holder)) return;  // the user's own margins stay
     WORD& margins = holder.devmode.priv.sMargins;
     margins = (margins & MarginMode::kFlags) | (borderless ? MarginMode::edgeToEdge : MarginMode::printer);
 }

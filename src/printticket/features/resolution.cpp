@@ -9,13 +9,22 @@ namespace {
 constexpr QName kResolution = "PageResolution"_psk;
 constexpr QName kHorizontal = "ResolutionX"_psk, kVertical = "ResolutionY"_psk;
 
-// Applications change the public fields alone. Where those contradict the private ones, no option is the right one.
-bool IsChosen(const DevmodeHolder& holder, LONG option, PrintQuality dots) {
+bool HasPublicFieldsOf(const DEVMODEW& settings, PrintQuality dots) {
+    return (!(settings.dmFields & DM_PRINTQUALITY) || settings.dmPrintQuality == dots.horizontal) &&
+           (!(settings.dmFields & DM_YRESOLUTION) || settings.dmYResolution == dots.vertical);
+}
+
+// Applications change the public fields alone: where those contradict the private ones, they decide. -1 for none.
+LONG ChosenResolution(const DevmodeHolder& holder) {
+    const PrinterConfiguration& configuration = holder.configuration();
     const auto& [pub, priv] = holder.devmode;
-    const LONG windowsValue = ConfigGetResolutionWindowsValue(holder.configuration(), option);
-    return option == priv.extension.sResolution && std::cmp_equal(windowsValue, priv.ulResolution) &&
-           (!(pub.dmFields & DM_PRINTQUALITY) || pub.dmPrintQuality == dots.horizontal) &&
-           (!(pub.dmFields & DM_YRESOLUTION) || pub.dmYResolution == dots.vertical);
+    const LONG own = priv.extension.sResolution;
+    if (std::cmp_equal(ConfigGetResolutionWindowsValue(configuration, own), priv.ulResolution) &&
+        HasPublicFieldsOf(pub, {configuration, own}))
+        return own;
+    for (LONG option = 0; option < ConfigGetResolutionOptionCount(configuration); ++option)
+        if (PrintQuality(pub) == PrintQuality(configuration, option)) return option;
+    return -1;
 }
 
 }  // namespace
@@ -26,9 +35,10 @@ void WritePageResolution(PTDocument& document, const DevmodeHolder* holder) {
     const LONG count = ConfigGetResolutionOptionCount(configuration);
     if (count == 0) return;
     const SchemaElement feature = document.WriteFeature(kResolution, ConfigGetResolutionFeatureLabel(configuration));
+    const LONG chosen = holder ? ChosenResolution(*holder) : kNoValue;
     for (LONG index = 0; index < count; ++index) {
         const PrintQuality dots(configuration, index);
-        if (holder ? !IsChosen(*holder, index, dots) : dots.horizontal != dots.vertical) continue;
+        if (holder ? index != chosen : dots.horizontal != dots.vertical) continue;
         const SchemaElement option = document.WriteOption(
             feature, {ConfigGetPrivateNamespace(configuration), ModelGetResolutionPtName(configuration.model, index)},
             ConfigGetResolutionOptionDisplayName(configuration, index),

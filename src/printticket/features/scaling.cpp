@@ -45,46 +45,64 @@ constexpr QName kWaysToFit[] = {
 
 constexpr IntegerLimits kPercent = {.defaultValue = 100, .minimum = 25, .maximum = 400, .unit = TEXT("percent")};
 
-bool ApplicationScales(const DevmodeHolder* holder) {
-    return holder && (holder->devmode.pub.dmFields & DM_SCALE) && holder->devmode.pub.dmScale != 100;
+bool ApplicationScales(const DevmodeHolder& holder) {
+    return (holder.devmode.pub.dmFields & DM_SCALE) && holder.devmode.pub.dmScale != 100;
+}
+
+// The driver's scale, as a ticket tells it.
+struct DriverScale {
+    SHORT mode = Scaling::none;
+    LONG percent = 100;
+};
+
+// Only PostScript printers scale for the application. Elsewhere the driver does, when it has no scale of its own.
+DriverScale DriverScaleOf(const PTDocument& document, const DevmodeHolder& holder) {
+    const DriverScale own = {holder.devmode.priv.sScale, DevmodeGetScalePercent(holder)};
+    if (own.mode != Scaling::none && (own.percent != 100 || !Scaling::IsZoom(own.mode))) return own;
+    if (document.isPostScript() || !ApplicationScales(holder)) return {};
+    return {Scaling::zoomCentered, holder.devmode.pub.dmScale};
 }
 
 // Capabilities have every mode.
-bool HasMode(const DevmodeHolder* holder, bool (*test)(SHORT mode)) {
-    return !holder || test(holder->devmode.priv.sScale);
+bool HasMode(const PTDocument& document, const DevmodeHolder* holder, bool (*test)(SHORT mode)) {
+    return !holder || test(DriverScaleOf(document, *holder).mode);
 }
 bool IsUnscaled(SHORT mode) { return mode == Scaling::none; }
 bool IsScaled(SHORT mode) { return mode != Scaling::none; }
 bool HasPercentage(SHORT mode) { return Scaling::IsZoom(mode) || Scaling::IsActualSize(mode); }
 
-SchemaElement WriteNoneAndZoom(PTDocument& document, const ScalingNames& names, const DevmodeHolder* holder,
-                               bool applicationScales) {
-    SchemaElement feature = document.WriteFeature(names.feature);
-    if (HasMode(holder, IsUnscaled) && !applicationScales) document.WriteOption(feature, names.none);
-    if (HasMode(holder, HasPercentage) || applicationScales)
-        document.WriteOption(feature, names.zoom, IDS_PT_ZOOM).AddScoredParameter(names.scale, names.parameter);
-    return feature;
+void WriteZoom(PTDocument& document, const SchemaElement& feature, const ScalingNames& names) {
+    document.WriteOption(feature, names.zoom, IDS_PT_ZOOM).AddScoredParameter(names.scale, names.parameter);
 }
 
-void WriteFitAndAlignment(PTDocument& document, const SchemaElement& feature, const ScalingNames& names,
-                          const DevmodeHolder* holder) {
-    if (HasMode(holder, Scaling::IsFit)) document.WriteOption(feature, names.fit, IDS_PT_FIT_TO_PAPER);
-    if (!HasMode(holder, IsScaled)) return;
+void WriteApplicationScaling(PTDocument& document, const DevmodeHolder* holder) {
+    const SchemaElement feature = document.WriteFeature(kPage.feature);
+    if (!holder || !ApplicationScales(*holder)) document.WriteOption(feature, kPage.none);
+    if (!holder || ApplicationScales(*holder)) WriteZoom(document, feature, kPage);
+}
+
+void WriteDriverScaling(PTDocument& document, const ScalingNames& names, const DevmodeHolder* holder) {
+    const auto has = [&](bool (*test)(SHORT mode)) { return HasMode(document, holder, test); };
+    const SchemaElement feature = document.WriteFeature(names.feature);
+    if (has(IsUnscaled)) document.WriteOption(feature, names.none);
+    if (has(HasPercentage)) WriteZoom(document, feature, names);
+    if (has(Scaling::IsFit)) document.WriteOption(feature, names.fit, IDS_PT_FIT_TO_PAPER);
+    if (!has(IsScaled)) return;
     const SchemaElement alignment = document.WriteSubFeature(feature, names.alignment);
-    if (!holder || DevmodeIsScaleCentered(*holder)) document.WriteOption(alignment, names.center);
-    if (!holder || DevmodeIsScaleTopLeft(*holder)) document.WriteOption(alignment, names.topLeft);
+    if (has(IsScaleCentered)) document.WriteOption(alignment, names.center);
+    if (has(IsScaleTopLeft)) document.WriteOption(alignment, names.topLeft);
 }
 
 void WriteZoomParameter(PTDocument& document, const ScalingNames& names, const DevmodeHolder* holder) {
-    if (!HasMode(holder, Scaling::IsZoom)) return;
+    if (!HasMode(document, holder, HasPercentage)) return;
     document.WriteParameter(IntegerParameter{names.parameter, IDS_PT_ZOOM, kPercent},
-                            holder ? DevmodeGetScalePercent(*holder) : kNoValue);
+                            holder ? DriverScaleOf(document, *holder).percent : kNoValue);
 }
 
 void WritePageScalingParameters(PTDocument& document, const DevmodeHolder* holder) {
     document.FeatureLabelHook(TEXT("PageScalingParameters"));
     if (!document.isPostScript()) return WriteZoomParameter(document, kPage, holder);
-    if (holder && !ApplicationScales(holder)) return;
+    if (holder && !ApplicationScales(*holder)) return;
     document.WriteParameter(IntegerParameter{kPage.parameter, IDS_PT_APPLICATION_SCALE, kPercent},
                             holder ? holder->devmode.pub.dmScale : kNoValue);
 }
@@ -120,8 +138,10 @@ void ReadDriverScaling(const SelectedOption& selected, const ScalingNames& names
 }  // namespace
 
 void WritePageScaling(PTDocument& document, const DevmodeHolder* holder) {
-    const SchemaElement feature = WriteNoneAndZoom(document, kPage, holder, ApplicationScales(holder));
-    if (!document.isPostScript()) WriteFitAndAlignment(document, feature, kPage, holder);
+    if (document.isPostScript())
+        WriteApplicationScaling(document, holder);
+    else
+        WriteDriverScaling(document, kPage, holder);
     WritePageScalingParameters(document, holder);
 }
 
@@ -145,8 +165,7 @@ void ReadPageScaling(PTDocument& document, DevmodeHolder& holder) {
 
 void WriteDocumentScaling(PTDocument& document, const DevmodeHolder* holder) {
     if (!document.isPostScript()) return;
-    const SchemaElement feature = WriteNoneAndZoom(document, kDocument, holder, false);
-    WriteFitAndAlignment(document, feature, kDocument, holder);
+    WriteDriverScaling(document, kDocument, holder);
     WriteDocumentScalingParameters(document, holder);
 }
 

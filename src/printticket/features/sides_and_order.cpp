@@ -2,9 +2,11 @@
 #include "config/config_features.h"
 #include "config/config_language.h"
 #include "config/config_media.h"
+#include "config/store/printer_access.h"
 #include "ids/keywords.h"
 #include "ids/strings.h"
 #include "ids/ticket_texts.h"
+#include "pal/saturated.h"
 #include "printticket/devmode/layout_mappers.h"
 #include "printticket/devmode/media_mappers.h"
 #include "printticket/features/SimpleFeature.h"
@@ -60,9 +62,15 @@ void WriteDuplexOption(PTDocument& document, const SchemaElement& feature, LONG 
 
 constexpr QName kOutputBin = "DocumentOutputBin"_psk;
 
+// Duplex by hand has reverse orders of its own.
+bool IsReversed(const DevmodeHolder& holder) { return holder.devmode.priv.sReverseOrder != OutputOrder::normal; }
+void SetReversed(DevmodeHolder& holder, bool reversed) {
+    if (reversed == IsReversed(holder)) return;
+    holder.devmode.priv.sReverseOrder = reversed ? OutputOrder::reverse : OutputOrder::normal;
+}
 constexpr OptionRow kPageOrders[] = {{"Standard"_psk, false, IDS_KEY_NO}, {"Reverse"_psk, true, IDS_KEY_YES}};
 constexpr SimpleFeature kPageOrder = {"JobPageOrder"_psk, IDS_PT_REVERSE_ORDER, kPageOrders,
-                                      SwitchField<&PrivateDevmode::sReverseOrder>};
+                                      SwitchMappers<IsReversed, SetReversed>};
 
 bool IsLandscape(const DevmodeHolder& holder) { return holder.devmode.pub.dmOrientation != DMORIENT_PORTRAIT; }
 void SetLandscape(DevmodeHolder& holder, bool landscape) {
@@ -131,7 +139,13 @@ void ReadJobPageOrder(PTDocument& document, DevmodeHolder& holder) { kPageOrder.
 void WritePageOrientation(PTDocument& document, const DevmodeHolder* holder) {
     if (HasField(holder, DM_ORIENTATION)) kOrientation.write(document, holder);
 }
-void ReadPageOrientation(PTDocument& document, DevmodeHolder& holder) { kOrientation.read(document, holder); }
+void ReadPageOrientation(PTDocument& document, DevmodeHolder& holder) {
+    QName option = document.GetSelectedOption(kOrientation.name);
+    // Whether the sheet is turned by 180 degrees is a choice of its own.
+    if (option == "ReversePortrait"_psk) option = "Portrait"_psk;
+    if (option == "ReverseLandscape"_psk) option = "Landscape"_psk;
+    kOrientation.select(document, holder, option);
+}
 
 void WritePageRotate180(PTDocument& document, const DevmodeHolder* holder) { kRotation.write(document, holder); }
 void ReadPageRotate180(PTDocument& document, DevmodeHolder& holder) { kRotation.read(document, holder); }
@@ -141,17 +155,20 @@ void ReadCollate(PTDocument& document, DevmodeHolder& holder) {
     kCollation.select(document, holder, document.GetSelectedOption({kCollation.name, "JobCollateAllDocuments"_psk}));
 }
 
-// The comment carries the name of the saved job ticket. Any text is kept: SavedTicketName decides whether it is used.
+// The comment carries the name of the saved job ticket. An application's own comment is kept too, so that it comes
+// back, but not in place of such a name: the job would lose its finishing.
 void ReadJobCommentParameter(PTDocument& document, DevmodeHolder& holder) {
-    if (const auto comment = document.GetStringParameterInit("JobComment"_psk))
-        SetFieldText(holder.devmode.priv.extension.zuTicketLocation, *comment);
+    const auto comment = document.GetStringParameterInit("JobComment"_psk);
+    auto& field = holder.devmode.priv.extension.zuTicketLocation;
+    if (!comment) return;
+    if (comment->starts_with(kSavedTicketPrefix) || !FieldText(field).starts_with(kSavedTicketPrefix))
+        SetFieldText(field, *comment);
 }
 
-// A count out of range is repaired when the settings are validated.
 void ReadCopies(PTDocument& document, DevmodeHolder& holder) {
     for (const QName parameter : {"JobCopiesAllDocuments"_psk, "DocumentCopiesAllPages"_psk, "PageCopies"_psk}) {
         if (const auto copies = document.GetIntegerParameterInit(parameter)) {
-            holder.devmode.pub.dmCopies = static_cast<SHORT>(*copies);
+            holder.devmode.pub.dmCopies = Saturated<SHORT>(std::max<LONG>(*copies, 1));
             return;
         }
     }

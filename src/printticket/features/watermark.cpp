@@ -234,10 +234,13 @@ void AdoptWatermark(DevmodeHolder& holder, WatermarkType type) {
         flags = (flags & WatermarkFlag::overPage) | WatermarkFlag::image;
     DevmodeMatchWatermark(holder, type);
 
-    // A ticket has no character set. With a wrong one the watermark would later count as deleted from the list.
+    // A ticket has no character set and no blanks at the ends. Without them nobody could tell later that the watermark
+    // is the one of the list.
     if (type != WatermarkText || !ConfigIsXpsPipeline(holder.configuration())) return;
-    if (const WatermarkRecord* const listed = DevmodeFindTextWatermark(holder))
+    if (const WatermarkRecord* const listed = DevmodeFindTextWatermark(holder)) {
+        DevmodeSetWatermarkText(holder, FieldText(listed->WMString));
         holder.devmode.priv.extension.WMCharSet = listed->WMCharSet;
+    }
 }
 
 [[nodiscard]] bool ReadPlacement(PTDocument& document, const SchemaElement& watermark, WatermarkType type,

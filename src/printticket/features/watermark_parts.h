@@ -57,7 +57,7 @@ inline constexpr WatermarkPart
 inline constexpr QName kPlacement = "Placement"_qim;
 inline constexpr OptionRow kPlacements[] = {
     {"Center"_qim, WatermarkPlacement::center, IDS_PT_PLACEMENT_CENTER},
-    {"Tiled"_qim, WatermarkPlacement::tiled, IDS_PT_PLACEMENT_CENTER},
+    {"Tiled"_qim, WatermarkPlacement::tiled, IDS_PT_PLACEMENT_TILED},
     {"Top"_qim, WatermarkPlacement::top, IDS_PT_PLACEMENT_TOP},
     {"TopRight"_qim, WatermarkPlacement::topRight, IDS_PT_PLACEMENT_TOP_RIGHT},
     {"Right"_qim, WatermarkPlacement::right, IDS_PT_PLACEMENT_RIGHT},

@@ -145,10 +145,16 @@ void SchemaElement::AddStringParameterInit(QName name, WideView text, WideView u
     AddNamed(kParameterInit, name).SetStringValue(text, uri);
 }
 
-void SchemaElement::RemoveProperty(QName name) const {
-    while (const SchemaElement property = FindProperty(name)) {
-        if (!_document->RemoveChildNode(_element, property._element)) return;
+void SchemaElement::RemoveNamed(QName kind, QName name) const {
+    while (const SchemaElement child = FindNamed(kind, name)) {
+        if (!_document->RemoveChildNode(_element, child._element)) return;
     }
+}
+
+void SchemaElement::RemoveProperty(QName name) const { RemoveNamed(kProperty, name); }
+void SchemaElement::RemoveParameterInit(QName name) const { RemoveNamed(kParameterInit, name); }
+void SchemaElement::RemoveFeature(const SchemaElement& feature) const {
+    if (_element) _document->RemoveChildNode(_element, feature._element);
 }
 
 // Readers
@@ -266,19 +272,22 @@ void PrintSchemaDocument::AddStringParameterDef(QName name, WideView displayName
 }
 
 void PrintSchemaDocument::AddIntegerParameterInit(QName name, LONG value) {
+    root().RemoveParameterInit(name);
     root().AddIntegerParameterInit(name, value);
 }
 
 void PrintSchemaDocument::AddUnsignedParameterInit(QName name, DWORD value) {
+    root().RemoveParameterInit(name);
     root().AddUnsignedParameterInit(name, value);
 }
 
 void PrintSchemaDocument::AddStringParameterInit(QName name, WideView text, WideView uri) {
+    root().RemoveParameterInit(name);
     root().AddStringParameterInit(name, text, uri);
 }
 
 void PrintSchemaDocument::AddStringParameterInit(QName name, std::string_view ansiText) {
-    root().AddStringParameterInit(name, FromAnsi(ansiText));
+    AddStringParameterInit(name, FromAnsi(ansiText));
 }
 
 std::optional<LONG> PrintSchemaDocument::GetIntegerParameterInit(QName name) {

@@ -76,6 +76,8 @@ class SchemaElement {
     void AddStringParameterInit(QName name, WideView text, WideView uri = {}) const;
 
     void RemoveProperty(QName name) const;  // each one of that name
+    void RemoveParameterInit(QName name) const;
+    void RemoveFeature(const SchemaElement& feature) const;
 
     // Readers: of the first child that fits.
 
@@ -116,6 +118,7 @@ class SchemaElement {
     void AddNumberParameterDef(QName name, WideView displayName, const ParameterLimits<Number>& limits) const;
     SchemaElement Find(QName kind) const;
     SchemaElement FindNamed(QName kind, QName name) const;
+    void RemoveNamed(QName kind, QName name) const;
     SchemaElement FindReferencedParameter(QName property) const;
     std::optional<WideView> RawValue() const;
     std::optional<WideView> StringValue() const;
@@ -147,6 +150,7 @@ class PrintSchemaDocument : public PsDomDocument {
     void AddUnsignedParameterDef(QName name, WideView displayName, const UnsignedLimits& limits);
     void AddStringParameterDef(QName name, WideView displayName, const StringLimits& limits);
 
+    // In place of the value that a ticket may have left of a feature that it no longer has.
     void AddIntegerParameterInit(QName name, LONG value);
     void AddUnsignedParameterInit(QName name, DWORD value);
     void AddStringParameterInit(QName name, WideView text, WideView uri = {});

@@ -9,6 +9,7 @@
 #include "printticket/devmode/layout_mappers.h"
 #include "printticket/devmode/loaded_holder.h"
 #include "printticket/devmode/media_mappers.h"
+#include "printticket/devmode/microns.h"
 #include "printticket/devmode/watermark_mappers.h"
 
 using namespace platform;
@@ -49,8 +50,12 @@ std::string watermarkOf(const PrivateDevmode& settings) {
 }  // namespace
 
 TEST(Mappers, FindPapersByNameAndBySize) {
-    LoadedHolder press;
-    ConfigSetCustomSize(*press.configuration, 0, TEXT("Card"), 9000, 5500, true);
+    LoadedHolder press({.features = {{"u:MediaSize",
+                                      "ID='MediaSize' DefaultSetting='A4'",
+                                      {{"A4", "ClassifyingID='iso_a4_210x297mm'"},
+                                       {"SRA3", "ClassifyingID='iso_sra3_320x450mm'"},
+                                       {"Custom", "ClassifyingID='custom'"}}}}});
+    const SHORT sra3 = static_cast<SHORT>(ConfigGetPaperIdAt(*press.configuration, 1));
     const struct {
         const WCHAR* name;
         LONG width, length;
@@ -58,9 +63,10 @@ TEST(Mappers, FindPapersByNameAndBySize) {
     } cases[] = {
         {TEXT("ISOA4"), 1049, 1050, {DMPAPER_A4, 10, 11}},  // the name decides
         {TEXT("Unheard"), 210400, 297000, {DMPAPER_A4, 2104, 2970}},
-        {TEXT("Unheard"), 90000, 55000, {DMPAPER_USER, 900, 550}},
-        {nullptr, 90000, 55000, {kFirstCustomPaperId, 900, 550}},
+        {TEXT("ISOB5"), 90000, 55000, {DMPAPER_USER, 900, 550}},  // a paper that the printer lacks
         {nullptr, 210400, 297000, {DMPAPER_USER, 2104, 2970}},
+        {nullptr, 320000, 450000, {sra3, 3200, 4500}},
+        {nullptr, 900000, 450000, {sra3, 3200, 4500}},  // too large: nothing changes
     };
     for (const auto& row : cases) {
         DevmodeSetPaper(press.holder, MediaFeatureKind::page, row.name, row.width, row.length);
@@ -130,6 +136,15 @@ TEST(Mappers, AGutterComesBackAtItsEdge) {
     EXPECT_EQ(press.priv.usCenterMargin, 0);
 }
 
+TEST(Mappers, LengthsComeBackToTheDot) {
+    LoadedHolder press;
+    for (const DWORD resolution : {300, 600, 1200, 2400}) {
+        press.priv.ulResolution = resolution;
+        for (const LONG dots : {-101, -1, 0, 1, 2, 101, 1199})
+            EXPECT_EQ(MicronsToDots(press.holder, DotsToMicrons(press.holder, dots)), dots) << resolution;
+    }
+}
+
 TEST(Mappers, LengthsNeitherOverflowNorDivideByZero) {
     LoadedHolder press;
     press.priv.lBindLong = INT32_MIN;
@@ -162,27 +177,27 @@ TEST(Mappers, ACorrectionPresetDoesWhatItsKindAsks) {
         TicketOption option;
         SHORT preset, textOption;
         DWORD method;
-        bool listsCommands;
+        SHORT commands;  // 1 before
     } cases[] = {
-        {printersOption(TEXT("ColorCorrectionPreset_0")), 0, 0, DMICMMETHOD_NONE, false},  // the device's
-        {printersOption(TEXT("ColorCorrectionPreset_1")), 1, 1, DMICMMETHOD_NONE, true},   // automatic
-        {printersOption(TEXT("ColorCorrectionPreset_2")), 2, 0, DMICMMETHOD_NONE, true},   // manual
-        {printersOption(TEXT("ColorCorrectionPreset_3")), 3, 0, DMICMMETHOD_SYSTEM, false},
-        {printersOption(TEXT("ColorCorrectionPreset_4")), 4, 1, DMICMMETHOD_NONE, true},  // custom
-        {printersOption(TEXT("ColorCorrectionPreset_5")), 0, 0, DMICMMETHOD_NONE, false},
-        {printersOption(TEXT("ColorCorrectionPreset_-1")), 0, 0, DMICMMETHOD_NONE, false},
-        {{uri::privateTicket, TEXT("ColorCorrectionPreset_1")}, 0, 0, DMICMMETHOD_NONE, false},
+        {printersOption(TEXT("ColorCorrectionPreset_0")), 0, 0, DMICMMETHOD_NONE, 1},  // the device's, as before
+        {printersOption(TEXT("ColorCorrectionPreset_1")), 1, 1, DMICMMETHOD_NONE, 2},  // automatic
+        {printersOption(TEXT("ColorCorrectionPreset_2")), 2, 0, DMICMMETHOD_NONE, 2},  // manual
+        {printersOption(TEXT("ColorCorrectionPreset_3")), 3, 0, DMICMMETHOD_SYSTEM, 0},
+        {printersOption(TEXT("ColorCorrectionPreset_4")), 4, 1, DMICMMETHOD_NONE, 2},  // custom
+        {printersOption(TEXT("ColorCorrectionPreset_5")), 0, 0, DMICMMETHOD_NONE, 1},
+        {printersOption(TEXT("ColorCorrectionPreset_-1")), 0, 0, DMICMMETHOD_NONE, 1},
+        {{uri::privateTicket, TEXT("ColorCorrectionPreset_1")}, 0, 0, DMICMMETHOD_NONE, 1},
     };
     LoadedHolder press({.features = correctionFeatures()});
     for (const auto& row : cases) {
         SCOPED_TRACE(utf8(row.option.name));
         press.holder.Load(nullptr);
-        press.priv.sGenColorCmdCount = 0;
+        press.priv.sGenColorCmdCount = 1;
         DevmodeSetColorCorrectionPreset(press.holder, row.option);
         EXPECT_EQ(press.priv.extension.sColorCorrection, row.preset);
         EXPECT_EQ(press.priv.extension.sTextFeature[0], row.textOption);
         EXPECT_EQ(press.pub.dmICMMethod, row.method);
-        EXPECT_EQ(press.priv.sGenColorCmdCount, row.listsCommands ? 2 : 0);
+        EXPECT_EQ(press.priv.sGenColorCmdCount, row.commands);
     }
 }
 

@@ -25,7 +25,7 @@ TEST(ColorFeatures, SettingsComeBackFromTheirTicket) {
     expectWritten(press, {
                              {SET(s.pub.dmICMMethod = 0), management, "psk:None"},
                              {SET(s.pub.dmICMMethod = 3; s.pub.dmFields &= ~DM_ICMMETHOD), management, "psk:None"},
-                             {SET(s.priv.extension.sPhotoIntent = 4), "psk:PagePhotoPrintingIntent", ""},
+                             {SET(s.priv.extension.sPhotoIntent = 4), "psk:PagePhotoPrintingIntent", "(absent)"},
                              {SET(s.priv.extension.sDigitalSignature = 2), "psk:JobDigitalSignatureProcessing",
                               "psk:PrintOnlyValidSignatures"},
                          });
@@ -71,8 +71,8 @@ TEST(ColorFeatures, WhatTheDescriptionLacksIsNotWritten) {
                                 {"Intent ID=\"PagePhotoPrintingIntent\"", "Intent ID=\"A\""},
                                 {"Feature ID=\"JobDigitalSignatureProcessing\"", "Feature ID=\"B\""}}));
     expectWritten(press, {
-                             {SET(s.pub.dmICMIntent = DMICM_CONTRAST), "psk:PageICMRenderingIntent", ""},
-                             {SET(s.pub.dmICMMethod = DMICMMETHOD_SYSTEM), "psk:PageColorManagement", ""},
+                             {SET(s.pub.dmICMIntent = DMICM_CONTRAST), "psk:PageICMRenderingIntent", "(absent)"},
+                             {SET(s.pub.dmICMMethod = DMICMMETHOD_SYSTEM), "psk:PageColorManagement", "(absent)"},
                              {SET(), "psk:PagePhotoPrintingIntent", "psk:None"},
                              {SET(), "psk:JobDigitalSignatureProcessing", "psk:PrintInvalidSignaturesWithErrorReport"},
                          });

@@ -48,13 +48,13 @@ TEST_F(ExtraSheets, OnlyBlankOnesHaveASizeAndAbsentOnesNoMedium) {
     EXPECT_FALSE(ticket.has(kBack + "/qim:MediaSize"));
     EXPECT_TRUE(ticket.has(kBack + "/qim:MediaType"));
     EXPECT_EQ(ticket.names(kInterleaves), Names{"qim:NoInterleaves"});
-    EXPECT_EQ(ticket.options(kSeparator), "");
+    EXPECT_EQ(ticket.options(kSeparator), "(absent)");
 }
 
 TEST_F(ExtraSheets, ReadingStopsWhereTheTicketSaysNoMore) {
     const auto onA5 = BLANK(sFrontCover, Front, sFrontPaperSize, kA5);
     const std::string plain = feature("qim:MediaType", "psk:Plain");
-    const std::string noHeight = feature("qim:MediaSize", "psk:ISOA4", scored("qim:MediaSizeWidth", 210000));
+    const std::string noHeight = feature("qim:MediaSize", "psk:Unheard", scored("qim:MediaSizeWidth", 210000));
     expectRead(*this, {
                           {feature(kFront, "qim:NoCover", {}, plain), "sFrontCover: 1 -> 0", onA5},
                           {feature(kFront, "psk:NoCover", {}, plain), "", onA5},
@@ -66,7 +66,8 @@ TEST_F(ExtraSheets, ReadingStopsWhereTheTicketSaysNoMore) {
                           {feature(kBack, "qim:PrintBack"), "sBackCover: 0 -> 2, sBackDuplex: 1 -> 0",
                            SET(s.priv.sBackDuplex = 1)},
                           {feature(kInterleaves, "qim:BlankInterleaves", {}, kLikePages + plain),
-                           "sSeparatorPaper: 11 -> -1", BLANK(sSeparators, Separator, sSeparatorPaper, kA5)},
+                           "sSeparatorPaper: 11 -> -1, sSeparatorMediaIndex: 5 -> 1",
+                           BLANK(sSeparators, Separator, sSeparatorPaper, kA5)},
                           {feature(kInterleaves, "qim:NoInterleaves", {}, kCardFromTray2), ""},
                           {feature(kSeparator, "qim:EndSheet"), ""},
                       });

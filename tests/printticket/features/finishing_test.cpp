@@ -63,7 +63,7 @@ TEST_F(Finishing, TicketsOfOtherProgramsChangeWhatTheyTellOf) {
                           {bound(kBinding, "psk:Booklet", 0, -4), "sBookletPrint: 0 -> 1"},
                           {bound(kBinding, "psk:Booklet", 0, 6), "sBookletPrint: 0 -> 1"},
                           {bound(kBinding, "psk:Booklet", 0, 40000), "sBookletPrint: 0 -> 1"},
-                          {bound(kBinding, "psk:None", 0), "sBookletPrint: 8 -> 0", booklet},
+                          {bound(kBinding, "psk:None", 0), "sBookletPrint: 8 -> 0, lBindLong: 60 -> 0", booklet},
                           {feature(kBinding, "psk:BindRight"), "sBookletPrint: 8 -> 0", booklet},
                           {bound(kBinding, "qim:Booklet", 0), "", booklet},
                           {feature("psk:JobStapleAllDocuments", "psk:StapleTopLeft"), "sStaple: 0 -> 1"},

@@ -61,10 +61,11 @@ TEST_F(Media, SettingsWithoutAnOptionHaveNoneOrTheDefault) {
                        kSize, "psk:ISOA5"},
                       {SET(setPaper(s, kExecutive, 1842, 2667)), kSize, "psk:CustomMediaSize"},
                       {SET(s.priv.acceptMark = 'B', s.priv.sMediaTypeIndex = 0), "psk:PageMediaType", "psk:Plain"},
-                      {SET(s.priv.extension.sMediaColor = 4), "psk:PageMediaColor", ""},
-                      {SET(s.priv.ulResolution = 300), kResolution, ""},
-                      {SET(s.pub.dmPrintQuality = s.pub.dmYResolution = 300), kResolution, ""},
-                      {SET(s.priv.extension.sResolution = 0), kResolution, ""},
+                      {SET(s.priv.extension.sMediaColor = 4), "psk:PageMediaColor", "(absent)"},
+                      // An application changes the public fields only, and they decide.
+                      {SET(s.priv.ulResolution = 300), kResolution, "oem:Resolution_600x600"},
+                      {SET(s.pub.dmPrintQuality = s.pub.dmYResolution = 300), kResolution, "oem:Resolution_300x300"},
+                      {SET(s.priv.extension.sResolution = 0), kResolution, "oem:Resolution_600x600"},
                   });
 }
 
@@ -78,7 +79,8 @@ TEST_F(Media, PublicFieldsCountOnlyWithTheirFlags) {
     } kRows[] = {
         {SET(s.pub.dmFields = DM_PAPERSIZE), WritePageMediaSize, "PageMediaSize"_psk, true},
         {SET(s.pub.dmFields &= ~DM_PAPERSIZE), WritePageMediaSize, "PageMediaSize"_psk, false},
-        {SET(s.pub.dmFields = 0, s.priv.sScale = Scaling::fit), WritePageMediaSize, "PageMediaSize"_psk, true},
+        {SET(s.pub.dmFields = 0, s.priv.sScale = Scaling::fit, s.priv.sScaleTarget = DMPAPER_A3), WritePageMediaSize,
+         "PageMediaSize"_psk, true},
         {SET(s.pub.dmFields &= ~DM_DEFAULTSOURCE), WritePageInputBin, "PageInputBin"_psk, false},
         {SET(s.pub.dmPrintQuality = 300), WritePageResolution, "PageResolution"_psk, false},
         {SET(s.pub.dmYResolution = 300), WritePageResolution, "PageResolution"_psk, false},
@@ -108,7 +110,12 @@ TEST_F(Media, TicketsOfOtherPrintersAreUnderstoodAsFarAsTheyGo) {
             {feature(kSize, "oem:CustomMediaSize", custom) + parameter("psk:W", 100000) + parameter("psk:H", 420000),
              "dmPaperSize: 8 -> 256, dmPaperWidth: 2970 -> 1000", onA3},
             {feature(kSize, "psk:CustomMediaSize", custom) + parameter("psk:W", 100000), ""},
-            {feature(kSize, "psk:ISOA5", scored("psk:MediaSizeWidth", 148000)), ""},
+            {feature(kSize, "psk:ISOA5", scored("psk:MediaSizeWidth", 148000)), toA5, onA3},
+            {paper("psk:ISOA5", 0, 0), toA5, onA3},
+            {paper("psk:Unheard", 0, 420000), "", onA3},
+            {paper("psk:ISOB4", 250000, 353000),
+             "dmPaperSize: 8 -> 256, dmPaperLength: 4200 -> 3530, dmPaperWidth: 2970 -> 2500", onA3},
+            {paper("psk:ISOA0", 841000, 1189000), "", onA3},  // larger than the printer takes
             {paper("", 148000, 210000), ""},
             {feature("psk:PageMediaType", "psk:Fabric"), "sMediaTypeIndex: 3 -> 1", SET(s.priv.sMediaTypeIndex = 3)},
             {feature("psk:JobInputBin", "oem:Tray1"), "dmDefaultSource: 1024 -> 257"},
@@ -116,6 +123,10 @@ TEST_F(Media, TicketsOfOtherPrintersAreUnderstoodAsFarAsTheyGo) {
              "dmDefaultSource: 1024 -> 259"},
             {feature(kTray, "oem:Tray5"), "dmDefaultSource: 257 -> 1024", SET(s.pub.dmDefaultSource = 257)},
             {feature(kResolution, "psk:Draft", scored("psk:ResolutionX", 300)), ""},
+            {feature(kResolution, "oem:Resolution_300x300"),
+             "dmPrintQuality: 600 -> 300, dmYResolution: 600 -> 300, ulResolution: 600 -> 300, lBindLong: 300 -> 150, "
+             "sMarginTop: 100 -> 50, sResolution: 1 -> 0",
+             SET(s.priv.lBindLong = 300, s.priv.sMarginTop = 100)},
         });
     EXPECT_EQ(ticketOf(settingsOf(feature(kResolution, "psk:Draft", dots))).options(kResolution),
               "oem:Resolution_300x300");
@@ -131,6 +142,8 @@ TEST_F(Media, CapabilitiesListWhatThePrinterHas) {
               "psf:MinValue=148000 psf:MaxValue=488000 psf:Multiple=1 psf:UnitType=microns "
               "psf:Mandatory=psk:Conditional)");
     EXPECT_FALSE(all.has(kSize + "/qim:UsePageMediaSize"));
+    for (const std::string& size : {kSize, std::string("qim:DocumentCoverFront/qim:MediaSize")})
+        EXPECT_FALSE(all.has(size + "/oem:custom")) << "the description's paper without a size";
     EXPECT_EQ(all.outline(kTray + "/oem:Tray5"), "oem:Tray5!'Tray 5'(qim:SelectionIndex=5)");  // no paper deck
     EXPECT_EQ(all.options("psk:PageMediaColor"), "psk:White psk:Yellow psk:Blue oem:Chamois");
     EXPECT_EQ(all.options(kResolution), "oem:Resolution_300x300 oem:Resolution_600x600 oem:Resolution_1200x1200");

@@ -67,8 +67,7 @@ TEST(NUp, DirectionsComeBack) {
                               {pages(1, 0), direction, "(absent)"},
                           });
     expectWritten(press, {
-                             {pages(12, 0), "psk:DocumentNUp", ""},
-                             {pages(12, 0), direction, "psk:RightBottom"},
+                             {pages(12, 0), "psk:DocumentNUp", "(absent)"},
                              {pages(0x400 | 4, 0), "psk:DocumentNUp", "?"},
                              {SET(s.priv.PagesPerSheet = 4; s.priv.sBookletPrint = 1), direction, "(absent)"},
                          });
@@ -86,7 +85,7 @@ TEST(NUp, BordersComeBackWithTheLengthsThatTheyHave) {
         {kPostScript, PageBorders::none, "(qim:Off)", "(absent) (absent) (absent)"},
         {kPostScript, PageBorders::solid, "(qim:On(" + width + "))", "127 (absent) (absent)"},
         {kPostScript, PageBorders::dashed, "(qim:On(" + width + dash + "))", "127 (absent) 1270"},
-        {kPostScript, PageBorders::corners, "", "127 (absent) (absent)"},
+        {kPostScript, PageBorders::corners, "(absent)", "127 (absent) (absent)"},
         {kRaster, PageBorders::corners, "(qim:Corner(" + width + corner + "))", "127 1270 (absent)"},
         {kRaster, PageBorders::grid, "(qim:Grid(" + width + "))", "127 (absent) (absent)"},
         {kXps, PageBorders::grid, "(qim:Grid(" + width + dash + "))", "127 (absent) 1270"},
@@ -98,12 +97,13 @@ TEST(NUp, BordersComeBackWithTheLengthsThatTheyHave) {
             defaultsWith(press, SET(s.priv.PagesPerSheet = 4; s.priv.sPageBorders = row.borders;
                                     s.priv.sPageBorderWidth = 3; s.priv.sPageBorderLength = 30));
         const Ticket ticket = press.ticketOf(settings);
-        EXPECT_EQ(ticket.outline("psk:DocumentNUp/qim:NUpBorders"), "qim:NUpBorders" + row.option);
+        const std::string outline = ticket.outline("psk:DocumentNUp/qim:NUpBorders");
+        EXPECT_EQ(outline.substr(outline.find('(')), row.option);
         EXPECT_EQ(ticket.value("qim:DocumentNUpPageBorderWidth") + " " +
                       ticket.value("qim:DocumentNUpPageBorderLength") + " " +
                       ticket.value("qim:DocumentNUpPageBorderDashLength"),
                   row.values);
-        if (row.option.empty()) continue;
+        if (row.option == "(absent)") continue;
         const PrivateDevmode read = press.settingsOfDocument(loadDocument(ticket.text()), press.defaults()).priv;
         EXPECT_EQ(read.sPageBorders, row.borders);
         EXPECT_EQ(read.sPageBorderWidth, row.borders ? 3 : 0);

@@ -18,13 +18,12 @@ const std::string kOverlay = "qim:DocumentOverlay", kName = "qim:DocumentOverlay
 TEST_F(Overlay, TicketTellsHowTheSettingsUseThem) {
     const std::pair<SHORT, std::string> kModes[] = {
         {0, "qim:None"},
-        {2, "qim:Include qim:Overlay qim:Layering(qim:Overlay)"},
-        {4, "qim:Include qim:Overlay qim:Layering(qim:Underlay)"},
-        {5, "qim:IncludeOddEven qim:Overlay qim:Overlay2 qim:Layering(qim:Overlay)"},
-        {6, "qim:IncludeOddEven qim:Overlay qim:Overlay2 qim:Layering(qim:Underlay)"},
-        {9, "qim:Include2 qim:Overlay qim:Overlay2 qim:Layering(qim:Overlay)"},
-        {10, "qim:Include2 qim:Overlay qim:Overlay2 qim:Layering(qim:Underlay)"},
-        {7, "qim:Overlay qim:Layering"},
+        {2, "qim:Include qim:Layering(qim:Overlay)"},
+        {4, "qim:Include qim:Layering(qim:Underlay)"},
+        {5, "qim:IncludeOddEven qim:Layering(qim:Overlay)"},
+        {6, "qim:IncludeOddEven qim:Layering(qim:Underlay)"},
+        {9, "qim:Include2 qim:Layering(qim:Overlay)"},
+        {10, "qim:Include2 qim:Layering(qim:Underlay)"},
     };
     DriverDevmode settings = defaults();
     for (const auto& [mode, content] : kModes) {
@@ -33,6 +32,9 @@ TEST_F(Overlay, TicketTellsHowTheSettingsUseThem) {
         EXPECT_EQ(ticket.outline(kOverlay), kOverlay + "(" + content + ")");
         EXPECT_FALSE(ticket.has(kName));
     }
+
+    settings.priv.sOverlay = OverlayMode::overWithExceptionUnder;  // no option stands for it
+    EXPECT_FALSE(ticketOf(settings).has(kOverlay));
 
     settings.priv.sOverlay = OverlayMode::create;
     SetFieldText(settings.priv.wcWMFileName, u"Letterhead");

@@ -21,6 +21,7 @@ TEST(Rendering, SettingsComeBackFromTheirTicket) {
                    {feature("psk:PageTrueTypeFontMode", "psk:Automatic"), "sBitmapFonts: 32767 -> 0",
                     SET(s.priv.sBitmapFonts = 32767)},
                    {feature("psk:PageBorderless", "psk:None"), "sMargins: 257 -> 256", SET(s.priv.sMargins = 0x101)},
+                   {feature("psk:PageBorderless", "psk:None"), "", SET(s.priv.sMargins = MarginMode::user)},
                    {feature("psk:PageMirrorImage", "psk:None") + feature("psk:PageNegativeImage", "psk:None"),
                     "ulLanguageFeatures: 25 -> 1", SET(s.priv.ulLanguageFeatures = 0x19)},
                    {feature("qim:PageBlackText", "psk:None"), "", SET(s.priv.sBlackText = 1)},
@@ -37,9 +38,12 @@ TEST(Rendering, APrinterNeitherOffersNorTakesWhatItCannotDo) {
         {"qim:PageBlackText", "qim:BlackText"},
     };
     const std::pair<platform::Printer, std::string> printers[] = {
-        {platform::samplePrinter(kPostScript), "+++++"}, {platform::samplePrinter(kPcl), "+---+"},
-        {platform::samplePrinter(kRaster), "+---+"},     {platform::samplePrinter(kXps), "--++-"},
-        {speaking(kXps, "image/tiff"), "--+-+"},
+        {platform::samplePrinter(kPostScript), "+++++"},
+        {platform::samplePrinter(kPcl), "++--+"},
+        {platform::samplePrinter(kRaster), "++--+"},
+        {platform::samplePrinter(kXps), "-+++-"},
+        {speaking(kXps, "image/tiff"), "-++-+"},
+        {edited(kPcl, "CFG.XML", {{"EdgeToEdge", "Unknown"}}), "+---+"},
     };
     for (const auto& [printer, expected] : printers) {
         BoundProvider press(printer);

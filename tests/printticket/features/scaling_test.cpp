@@ -37,10 +37,17 @@ TEST(Scaling, ThePublicFeatureCarriesTheDriversScale) {
                              {onA3(Scaling::fit), alignment, "psk:TopLeft"},
                              {onA3(Scaling::fitCentered), alignment, "psk:Center"},
                              {onA3(Scaling::actualSize), name, "psk:CustomSquare"},
-                             {onA3(Scaling::actualSize), "psk:PageScalingScale", "(absent)"},
                              {onA3(Scaling::actualSizeCentered), alignment, "psk:Center"},
-                             {SET(s.pub.dmFields |= DM_SCALE; s.pub.dmScale = 50), name, "psk:CustomSquare"},
+                             {zoom(Scaling::zoom, 100), name, "psk:None"},
+                             {zoom(Scaling::zoom, 100), "psk:PageScalingScale", "(absent)"},
                          });
+    const auto percentOf = [&](const SettingsChange& change) {
+        return press.ticketOf(defaultsWith(press, change)).value("psk:PageScalingScale");
+    };
+    EXPECT_EQ(percentOf(onA3(Scaling::actualSize)), "100");
+    const auto applicationScales = SET(s.pub.dmFields |= DM_SCALE; s.pub.dmScale = 50);
+    EXPECT_EQ(percentOf(applicationScales), "50");
+    EXPECT_EQ(percentOf(SET(applicationScales(s); zoom(Scaling::zoom, 80)(s))), "80");
 }
 
 TEST(Scaling, PostScriptHasTheApplicationsScaleBesideTheDrivers) {
@@ -94,8 +101,8 @@ TEST(Scaling, TheTicketsPaperIsPrintedOnHoweverManyFeaturesScale) {
         {fit, Scaling::fitCentered, DMPAPER_LETTER},
         {fit + feature("qim:DocumentScaling", "qim:FitApplicationImageableSizeToPageImageableSize"),
          Scaling::fitCentered, DMPAPER_LETTER},
-        {fit + feature("qim:DocumentScaling", "qim:None"), Scaling::none, DMPAPER_A3},
-        {scaled("qim", 100), Scaling::actualSizeCentered, DMPAPER_A3},
+        {fit + feature("qim:DocumentScaling", "qim:None"), Scaling::none, DMPAPER_A4},
+        {scaled("qim", 100), Scaling::actualSizeCentered, DMPAPER_A4},
     };
     LoadedHolder press;
     const ComScope com;
@@ -104,15 +111,15 @@ TEST(Scaling, TheTicketsPaperIsPrintedOnHoweverManyFeaturesScale) {
         PTDocument ticket(PTDocument::Mode::ticket, *press.configuration);
         ASSERT_EQ(ticket.Attach(loadDocument(ticketText(row.parts, "urn:press")).get()), S_OK);
         press.holder.Load(nullptr);
-        DevmodeSetPaper(press.holder, MediaFeatureKind::page, TEXT("ISOA3"), 297000, 420000);
+        DevmodeSetPaper(press.holder, MediaFeatureKind::page, TEXT("ISOA4"), 210000, 297000);
         ReadPageScaling(ticket, press.holder);
         ReadDocumentScaling(ticket, press.holder);
         EXPECT_EQ(press.priv.sScale, row.mode);
         EXPECT_EQ(press.pub.dmPaperSize, row.pagePaper);
-        EXPECT_EQ(press.pub.dmPaperWidth, row.pagePaper == DMPAPER_A3 ? 2970 : 2159);
-        EXPECT_EQ(DevmodeGetEffectivePaperId(press.holder), DMPAPER_A3);
-        EXPECT_EQ(DevmodeGetEffectivePaperWidth(press.holder), 29700);
-        EXPECT_EQ(DevmodeGetEffectivePaperLength(press.holder), 42000);
+        EXPECT_EQ(press.pub.dmPaperWidth, row.pagePaper == DMPAPER_A4 ? 2100 : 2159);
+        EXPECT_EQ(DevmodeGetEffectivePaperId(press.holder), DMPAPER_A4);
+        EXPECT_EQ(DevmodeGetEffectivePaperWidth(press.holder), 21000);
+        EXPECT_EQ(DevmodeGetEffectivePaperLength(press.holder), 29700);
     }
 }
 

@@ -10,7 +10,7 @@ const std::string kMark = "psk:PageWatermark";
 
 struct Press : BoundProvider {
     explicit Press(std::string_view sample) : BoundProvider(sample) {
-        EXPECT_TRUE(SettingsWriteWatermarks(printer, {{draftText(), logoImage()}}));
+        EXPECT_TRUE(SettingsWriteWatermarks(printer, {{draftText(), logoImage(), spacedText()}}));
         machine.write("C:\\Marks\\david.ttf", "font").write("C:\\Marks\\logo.png", "png");
     }
 
@@ -68,7 +68,7 @@ struct Watermark : testing::TestWithParam<const char*>, Press {
 INSTANTIATE_TEST_SUITE_P(Printers, Watermark, testing::Values(kPostScript, kRaster, kXps));
 
 TEST_P(Watermark, OfTheListComesBackFromItsTicket) {
-    for (const WatermarkRecord& record : {draftText(), logoImage()}) {
+    for (const WatermarkRecord& record : {draftText(), logoImage(), spacedText()}) {
         DriverDevmode settings = stamped(record);
         settings.priv.sWMPages = WatermarkPages::first;
         const PrivateDevmode back = settingsOfDocument(loadDocument(ticketOf(settings).text()), defaults()).priv;

@@ -28,6 +28,13 @@ inline WatermarkRecord draftText() {
     return withOverlay(record, u"draft");
 }
 
+// A ticket loses the blank at the end.
+inline WatermarkRecord spacedText() {
+    WatermarkRecord record = DefaultTextWatermark();
+    SetFieldText(record.WMString, u"COPY ");
+    return withOverlay(record, u"copy");
+}
+
 inline WatermarkRecord logoImage() {
     WatermarkRecord record;
     record.WMType = WatermarkImage;
