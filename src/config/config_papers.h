@@ -26,9 +26,8 @@ bool ConfigIsValidPaperIndex(const PrinterConfiguration& configuration, LONG pap
 LONG ConfigFindPaperIndexById(const PrinterConfiguration& configuration, WORD paperId);  // -1 for none
 WideText ConfigGetPaperDisplayName(const PrinterConfiguration& configuration, WORD paperId);
 Margins ConfigGetPaperMargins(const PrinterConfiguration& configuration, WORD paperId, SHORT orientation);
-// Width and height in 0.1 mm. DMPAPER_USER for an unknown size, and for any size as long as there are no custom papers.
-WORD ConfigFindPaperIdBySize(const PrinterConfiguration& configuration, DWORD width, DWORD height);
-WORD ConfigFindListedPaperIdBySize(const PrinterConfiguration& configuration, DWORD width, DWORD height);  // always
+// Width and height in 0.1 mm. DMPAPER_USER for an unknown size.
+WORD ConfigFindListedPaperIdBySize(const PrinterConfiguration& configuration, DWORD width, DWORD height);
 
 // Standard papers
 
@@ -91,3 +90,6 @@ bool ConfigUserCustomSizesChanged(const PrinterConfiguration& configuration);   
 [[nodiscard]] bool ConfigSaveCustomSizes(PrinterConfiguration& configuration);  // false: not saved
 // From a settings file, in place of the user's. The custom papers stay as they are.
 LONG ConfigLoadCustomSizes(PrinterConfiguration& configuration, const WideText& path);
+
+// Not called by the driver: like ConfigFindListedPaperIdBySize, but DMPAPER_USER for any size without custom papers.
+WORD ConfigFindPaperIdBySize(const PrinterConfiguration& configuration, DWORD width, DWORD height);

@@ -105,6 +105,12 @@ TEST_F(Conversion, GivesNoSecondValueToAParameterThatStandsAtTheRoot) {
     EXPECT_FALSE(ticket.has("psk:DocumentCopiesAllPages"));
     EXPECT_EQ(ticket.count("qim:DocumentPSContrast"), 1);
     EXPECT_EQ(ticket.count("qim:DocumentPSBrightness"), 1);
+
+    DriverDevmode scaled = defaults();
+    scaled.pub.dmScale = 150;
+    const Ticket replaced = ticketOf(scaled, parameter("psk:PageScalingScale", 50));  // its feature was taken out
+    EXPECT_EQ(replaced.value("psk:PageScalingScale"), "150");
+    EXPECT_EQ(replaced.count("psk:PageScalingScale"), 1);
 }
 
 TEST_F(Conversion, ValidatingAgainAddsNothing) {

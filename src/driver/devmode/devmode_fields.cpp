@@ -7,15 +7,15 @@
 #include "config/paper_dimensions.h"
 #include "driver/devmode/devmode_modes.h"
 
-LONG GenericFeaturesInSettings(const PrinterConfiguration& configuration) {
-    return std::min(ConfigGetGenericFeatureCount(configuration), kMostGenericFeatures);
-}
-
 namespace {
 
 LONG TextIndex(const DevmodeExtension& settings, LONG feature) { return -settings.sGenericFeature[feature] - 1; }
 
 }  // namespace
+
+LONG GenericFeaturesInSettings(const PrinterConfiguration& configuration) {
+    return std::min(ConfigGetGenericFeatureCount(configuration), kMostGenericFeatures);
+}
 
 std::string_view GenericFeatureText(const DevmodeExtension& settings, LONG feature) {
     const auto* const field = EntryAt(settings.cGenericFeature, TextIndex(settings, feature));

@@ -94,6 +94,10 @@ class PTDocument : public PrintSchemaDocument {
   private:
     WideText TextOf(const Label& label) const;
 
+    struct Choice {
+        SchemaElement parent, feature;
+    };
+
     const PrinterConfiguration& _configuration;
     HANDLE _printer = INVALID_HANDLE_VALUE;
     Mode _mode;
@@ -102,6 +106,7 @@ class PTDocument : public PrintSchemaDocument {
     };
     std::vector<Choice> _choices;  // of a ticket
     WideView _printerNamespace;
+    std::vector<Choice> _choices;  // that a ticket should have an option for
 };
 
 inline SchemaElement PtFindRootProperty(PTDocument& document, QName name) { return document.root().FindProperty(name); }

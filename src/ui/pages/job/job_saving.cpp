@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "config/config_language.h"
+#include "config/store/printer_access.h"
 #include "joboutput/job_text.h"
 #include "pal/file_status.h"
 #include "ui/framework/facade/settings_controller.h"
