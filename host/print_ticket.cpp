@@ -27,7 +27,7 @@ ComReference<IPrintTicketProvider> bindProvider(Host& host) {
     void* object = nullptr;
     require(DRIVER_CALL(host, DllGetClassObject)(CLSID_PTProvider, IID_IClassFactory, &object), "make a provider");
     const ComReference<IClassFactory> factory(static_cast<IClassFactory*>(object));
-    require(factory->CreateInstance(nullptr, IID_IPrintTicketProvider, &object), "make a provider");
+    require(factory->CreateInstance(nullptr, IID_PTProvider, &object), "make a provider");
     ComReference<IPrintTicketProvider> provider(static_cast<IPrintTicketProvider*>(object));
 
     SHIMOPTS options;

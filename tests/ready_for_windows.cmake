@@ -1,6 +1,7 @@
 # Checks that src/ would compile on Windows, as far as that can be seen here. Clang reads each source as for that system,
 # with the headers of platform/: WCHAR is wchar_t, LONG is long, and <windows.h> brings its macros. A text without TEXT()
-# fails, and so do std::max(LONG, int) and a variable called "small". Nothing is compiled or linked.
+# fails, and so do std::max(LONG, int) and a variable called "small". The containers are those of a Debug build, whose
+# constructors are no constants there either. Nothing is compiled or linked.
 find_program(CLANG NAMES clang++ REQUIRED)
 set(work ${CMAKE_BINARY_DIR}/ready_for_windows)
 
@@ -11,8 +12,9 @@ list(FILTER library_folders EXCLUDE REGEX "^/usr/lib/")  # the compiler's own
 list(TRANSFORM library_folders PREPEND -idirafter)
 file(CONFIGURE OUTPUT ${work}/gnu/stubs-x32.h CONTENT "")
 set(compile ${CLANG} --target=x86_64-pc-windows-msvc -std=c++20 -Wall -Werror -fno-ms-compatibility -fno-ms-extensions
-            -fno-delayed-template-parsing -fgnuc-version=4.2.1 -D_GNU_SOURCE -D__ILP32__ -ffreestanding
-            ${library_folders} -I ${work} -I ${PROJECT_SOURCE_DIR}/src -I ${PROJECT_SOURCE_DIR}/platform/include
+            -fno-delayed-template-parsing -fgnuc-version=4.2.1 -D_GNU_SOURCE -D_GLIBCXX_DEBUG -D__ILP32__
+            -ffreestanding ${library_folders}
+            -I ${work} -I ${PROJECT_SOURCE_DIR}/src -I ${PROJECT_SOURCE_DIR}/platform/include
             "-D$<JOIN:$<TARGET_PROPERTY:qir_rooms,INTERFACE_COMPILE_DEFINITIONS>,$<SEMICOLON>-D>")
 
 # Reading the headers that nearly every source needs takes most of the time, so that is done once.

@@ -34,7 +34,7 @@ if(WIN32)
     target_sources(${target} PRIVATE ${source})
     set_source_files_properties(${source} PROPERTIES
       COMPILE_DEFINITIONS "${RESOURCE_DEFINITIONS}"
-      INCLUDE_DIRECTORIES "${PROJECT_SOURCE_DIR}/src;${PROJECT_SOURCE_DIR}/resources"
+      INCLUDE_DIRECTORIES "${PROJECT_SOURCE_DIR}/src;${PROJECT_SOURCE_DIR}/resources;${PROJECT_SOURCE_DIR}/resources/shared"
       OBJECT_DEPENDS "${embedded}")
     target_link_options(${target} PRIVATE /MANIFEST:NO)
     set_target_properties(${target} PROPERTIES RUNTIME_OUTPUT_DIRECTORY ${DRIVER_FILES}

@@ -5,14 +5,10 @@
 #include <cstring>
 #include <utility>
 
+#include "com/bidi.h"
 #include "com/device.h"
 #include "com/object.h"
 #include "spooler/printers.h"
-
-const CLSID CLSID_BidiSpl = {0x2A614240, 0xA4C5, 0x4C33, {0xBD, 0x87, 0x1B, 0xC7, 0x09, 0x33, 0x16, 0x39}};
-const IID IID_IBidiSpl = {0xD580DC0E, 0xDE39, 0x4649, {0xBA, 0xA8, 0xBF, 0x0B, 0x85, 0xA0, 0x3A, 0x97}};
-const CLSID CLSID_BidiRequest = {0xB9162A23, 0x45F9, 0x47CC, {0x80, 0xF5, 0xFE, 0x0F, 0xE9, 0xB9, 0xE1, 0xA2}};
-const IID IID_IBidiRequest = {0x8F348BD7, 0x4B47, 0x4755, {0x8A, 0x9D, 0x0F, 0x42, 0x2D, 0xF3, 0xDC, 0x89}};
 
 namespace platform {
 namespace {
@@ -28,7 +24,7 @@ void* copyToTaskMemory(const void* bytes, size_t size) {
     return copy;
 }
 
-class BidiRequest final : public ComObject<IBidiRequest, IID_IBidiRequest> {
+class BidiRequest final : public ComObject<IBidiRequest, kIBidiRequest> {
   public:
     HRESULT STDMETHODCALLTYPE SetSchema(LPCWSTR schema) override {
         if (!schema) return E_POINTER;
@@ -92,7 +88,7 @@ class BidiRequest final : public ComObject<IBidiRequest, IID_IBidiRequest> {
     std::vector<DeviceAnswer> _answers;
 };
 
-class BidiSpl final : public ComObject<IBidiSpl, IID_IBidiSpl> {
+class BidiSpl final : public ComObject<IBidiSpl, kIBidiSpl> {
   public:
     HRESULT STDMETHODCALLTYPE BindDevice(LPCWSTR name, DWORD access) override {
         if (!name) return E_POINTER;
@@ -136,8 +132,8 @@ class BidiSpl final : public ComObject<IBidiSpl, IID_IBidiSpl> {
     std::u16string _key;
 };
 
-const ComClass bidiSpl(CLSID_BidiSpl, createObject<BidiSpl>);
-const ComClass bidiRequest(CLSID_BidiRequest, createObject<BidiRequest>);
+const ComClass bidiSpl(kBidiSpl, createObject<BidiSpl>);
+const ComClass bidiRequest(kBidiRequest, createObject<BidiRequest>);
 
 }  // namespace
 }  // namespace platform

@@ -1,5 +1,4 @@
 #include <objbase.h>
-#include <prdrvcom.h>
 #include <sys/random.h>
 
 #include <algorithm>
@@ -12,7 +11,6 @@
 
 const IID IID_IUnknown = {0x00000000, 0x0000, 0x0000, {0xC0, 0, 0, 0, 0, 0, 0, 0x46}};
 const IID IID_IClassFactory = {0x00000001, 0x0000, 0x0000, {0xC0, 0, 0, 0, 0, 0, 0, 0x46}};
-const IID IID_IPrintTicketProvider = {0xBB5116DB, 0x0A23, 0x4C3A, {0xA6, 0xB6, 0x89, 0xE5, 0x55, 0x8D, 0xFB, 0x5D}};
 
 namespace platform {
 namespace {

@@ -1,7 +1,7 @@
 // What every COM object of this layer is made from, and the table of the classes that can be created.
 //
-//     class BidiRequest final : public ComObject<IBidiRequest, IID_IBidiRequest> { ... };
-//     const ComClass bidiRequest(CLSID_BidiRequest, createObject<BidiRequest>);
+//     class BidiRequest final : public ComObject<IBidiRequest, kIBidiRequest> { ... };
+//     const ComClass bidiRequest(kBidiRequest, createObject<BidiRequest>);
 #pragma once
 
 #include <unknwn.h>

@@ -27,6 +27,9 @@ struct Parts {
     DWORD error = 0;
 };
 
+const Parts kDrive = {.root = u"C:"};
+Parts currentFolder = kDrive;
+
 bool isSeparator(char16_t unit) { return unit == '\\' || unit == '/'; }
 
 bool isAllowed(std::u16string_view name) {
@@ -74,7 +77,8 @@ Parts split(std::u16string_view name) {
         if (path.root[0] < 'A' || path.root[0] > 'Z') return {.error = ERROR_INVALID_NAME};
         name.remove_prefix(2);
     } else {
-        path.root = u"C:";
+        path.root = currentFolder.root;
+        if (!isSeparator(name[0])) path.names = currentFolder.names;
     }
     while (!name.empty()) {
         std::u16string_view part = takePart(name);
@@ -123,7 +127,11 @@ class Spellings {
     std::unordered_map<std::string, std::string> _known;
 } spellings;
 
-const Resident forgetting([] {}, [] { spellings.forget(); });
+const Resident forgetting([] {},
+                          [] {
+                              spellings.forget();
+                              currentFolder = kDrive;
+                          });
 
 // The name under which the folder holds the file; empty when it holds none.
 std::string nameInFolder(const std::string& folder, std::u16string_view asked) {
@@ -190,6 +198,8 @@ std::u16string fullPath(std::u16string_view name) {
     const Parts parts = split(name);
     return parts.error ? std::u16string() : join(parts);
 }
+
+void setCurrentFolder(std::u16string_view name) { currentFolder = split(name); }
 
 // Stored paths hold these names, so they must not depend on what else the folder holds: always the form that Windows
 // itself takes once the simple ones are used up, two letters and a hash.

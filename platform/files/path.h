@@ -19,9 +19,12 @@ struct RealPath {
 // Finds names in any case and by their 8.3 form. What does not exist yet keeps the spelling that was asked for.
 RealPath realPath(std::u16string_view name);
 
-// The path with its drive, backslashes and nothing superfluous: "C:\Temp\a.txt" for "/Temp//old/..\a.txt". The current
-// folder is always C:\. Empty when Windows refuses the name.
+// The path with its drive, backslashes and nothing superfluous: "C:\Temp\a.txt" for "/Temp//old/..\a.txt". Empty when
+// Windows refuses the name.
 std::u16string fullPath(std::u16string_view name);
+
+// Where a name without a folder is looked for: C:\ at first.
+void setCurrentFolder(std::u16string_view name);
 
 // The 8.3 name that a long name also answers to; empty when the name is one itself.
 std::u16string shortName(std::u16string_view name);

@@ -1,4 +1,4 @@
-// The folders that every computer has.
+// The folders that every computer has, and the one where a program is.
 #include <shlobj.h>
 #include <windows.h>
 
@@ -51,6 +51,16 @@ DWORD WINAPI GetTempPathW(DWORD size, LPWSTR folder) {
 DWORD WINAPI GetTempPathA(DWORD size, LPSTR folder) {
     if (DWORD error = plannedFault("GetTempPathW")) return failed(error, 0u);
     return deliver(toAnsi(temporaryFolder()), folder, size);
+}
+
+DWORD WINAPI GetCurrentDirectoryW(DWORD size, LPWSTR folder) { return deliver(fullPath(u"."), folder, size); }
+
+BOOL WINAPI SetCurrentDirectoryW(LPCWSTR folder) {
+    const RealPath found = realPath(folder);
+    if (found.error) return failed(found.error, FALSE);
+    if (!std::filesystem::is_directory(found.path)) return failed(ERROR_DIRECTORY, FALSE);
+    setCurrentFolder(folder);
+    return TRUE;
 }
 
 UINT WINAPI GetWindowsDirectoryW(LPWSTR folder, UINT size) { return deliver(kWindowsFolder, folder, size); }

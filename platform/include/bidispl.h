@@ -1,4 +1,5 @@
 // Talking with a printer both ways, through the spooler: what is installed, what is loaded.
+// Windows declares the ids here, but has no library that defines them; so callers bring their own.
 #pragma once
 
 #include <unknwn.h>
@@ -23,8 +24,3 @@ struct IBidiSpl : IUnknown {
     virtual HRESULT STDMETHODCALLTYPE SendRecv(LPCWSTR action, IBidiRequest* request) = 0;
     virtual HRESULT STDMETHODCALLTYPE MultiSendRecv(LPCWSTR action, IBidiRequestContainer* requests) = 0;
 };
-
-extern "C" const CLSID CLSID_BidiSpl;
-extern "C" const IID IID_IBidiSpl;
-extern "C" const CLSID CLSID_BidiRequest;
-extern "C" const IID IID_IBidiRequest;

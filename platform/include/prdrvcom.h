@@ -1,4 +1,5 @@
 // What the print system asks of a driver that converts between print tickets and its DEVMODE.
+// Windows declares the ids here, but has no library that defines them; so drivers bring their own.
 #pragma once
 
 #include <msxml6.h>
@@ -22,5 +23,3 @@ struct IPrintTicketProvider : IUnknown {
                                                            IXMLDOMDocument2** capabilities) = 0;
     virtual HRESULT STDMETHODCALLTYPE ValidatePrintTicket(IXMLDOMDocument2* ticket) = 0;
 };
-
-extern "C" const IID IID_IPrintTicketProvider;

@@ -93,10 +93,6 @@ typedef struct _DOCEVENT_FILTER {
 extern "C" {
 LONG WINAPI DrvDocumentPropertySheets(PPROPSHEETUI_INFO information, LPARAM parameter);
 LONG WINAPI DrvDevicePropertySheets(PPROPSHEETUI_INFO information, LPARAM parameter);
-LONG WINAPI DrvDocumentProperties(HWND window, HANDLE printer, LPWSTR deviceName, PDEVMODEW output, PDEVMODEW input,
-                                  DWORD mode);
-LONG WINAPI DrvAdvancedDocumentProperties(HWND window, HANDLE printer, LPWSTR deviceName, PDEVMODEW output,
-                                          PDEVMODEW input);
 DWORD WINAPI DrvDeviceCapabilities(HANDLE printer, LPWSTR deviceName, WORD capability, PVOID output, PDEVMODEW devmode);
 BOOL WINAPI DevQueryPrintEx(PDEVQUERYPRINT_INFO information);
 BOOL WINAPI DrvConvertDevMode(LPWSTR printerName, PDEVMODEW input, PDEVMODEW output, PLONG needed, DWORD mode);

@@ -1,11 +1,17 @@
 #include "modules/library_file.h"
 
 #include <elf.h>
+#include <fcntl.h>
+#include <sys/mman.h>
+#include <sys/stat.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <cstring>
-#include <fstream>
+#include <map>
+#include <mutex>
 
+#include "kernel/computer.h"
 #include "kernel/faults.h"
 #include "text/case.h"
 
@@ -44,39 +50,11 @@ class Bytes {
     std::span<const std::byte> _bytes;
 };
 
-// A file of which only some parts are wanted: code may be large.
-class File {
-  public:
-    explicit File(const std::filesystem::path& path) : _file(path, std::ios::binary | std::ios::ate) {
-        if (!_file) throw Damaged();
-        _size = static_cast<uint64_t>(_file.tellg());
-    }
-
-    std::vector<std::byte> read(uint64_t offset, uint64_t size) {
-        if (offset > _size || size > _size - offset) throw Damaged();
-        std::vector<std::byte> bytes(size);
-        _file.seekg(static_cast<std::streamoff>(offset));
-        if (!_file.read(reinterpret_cast<char*>(bytes.data()), static_cast<std::streamsize>(size))) throw Damaged();
-        return bytes;
-    }
-
-    template <typename Value>
-    Value read(uint64_t offset) {
-        return Bytes(read(offset, sizeof(Value))).read<Value>(0);
-    }
-
-    uint64_t size() const { return _size; }
-
-  private:
-    std::ifstream _file;
-    uint64_t _size = 0;
-};
-
 constexpr uint32_t kCodeMark = 0x464C457F;   // "\x7FELF"
 constexpr uint16_t kWindowsMark = 0x5A4D;    // "MZ"
 constexpr uint32_t kWindowsHeader = 0x4550;  // "PE"
 
-std::vector<std::byte> resourceSection(File& library) {
+std::span<const std::byte> resourceSection(const Bytes& library) {
     const auto header = library.read<Elf64_Ehdr>(0);
     if (header.e_ident[EI_CLASS] != ELFCLASS64 || header.e_shentsize != sizeof(Elf64_Shdr)) throw Damaged();
     auto section = [&](uint64_t index) {
@@ -84,13 +62,13 @@ std::vector<std::byte> resourceSection(File& library) {
         return library.read<Elf64_Shdr>(header.e_shoff + index * sizeof(Elf64_Shdr));
     };
     const Elf64_Shdr namesSection = section(header.e_shstrndx);
-    const std::vector<std::byte> nameBytes = library.read(namesSection.sh_offset, namesSection.sh_size);
+    const auto nameBytes = library.at(namesSection.sh_offset, namesSection.sh_size);
     const std::string_view names(reinterpret_cast<const char*>(nameBytes.data()), nameBytes.size());
     constexpr std::string_view kName(".rsrc", 6);  // with its terminator
     for (uint64_t index = 0; index < header.e_shnum; ++index) {
         const Elf64_Shdr candidate = section(index);
         if (candidate.sh_name < names.size() && names.substr(candidate.sh_name).starts_with(kName))
-            return library.read(candidate.sh_offset, candidate.sh_size);
+            return library.at(candidate.sh_offset, candidate.sh_size);
     }
     return {};
 }
@@ -189,7 +167,32 @@ int distance(LANGID language, LANGID users) {
     return 4;
 }
 
+// Windows keeps a library in memory after its last user, in case another one comes.
+struct KeptLibrary {
+    std::filesystem::file_time_type written;
+    std::shared_ptr<const LibraryFile> library;
+};
+std::mutex lock;
+std::map<std::filesystem::path, KeptLibrary> libraries;
+
+const Resident forgetting([] {}, [] { libraries.clear(); });
+
 }  // namespace
+
+MappedFile::MappedFile(const std::filesystem::path& path) {
+    const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
+    struct stat status = {};
+    if (file < 0 || fstat(file, &status) < 0) throw Damaged();
+    const size_t size = static_cast<size_t>(status.st_size);
+    void* const start = mmap(nullptr, size, PROT_READ, MAP_PRIVATE, file, 0);
+    close(file);
+    if (start == MAP_FAILED) throw Damaged();
+    _bytes = {static_cast<const std::byte*>(start), size};
+}
+
+MappedFile::~MappedFile() {
+    if (!_bytes.empty()) munmap(const_cast<std::byte*>(_bytes.data()), _bytes.size());
+}
 
 ResourceName ResourceName::of(LPCWSTR nameOrId) {
     if (IS_INTRESOURCE(nameOrId)) return {{}, static_cast<WORD>(reinterpret_cast<ULONG_PTR>(nameOrId))};
@@ -204,20 +207,27 @@ ResourceName ResourceName::of(LPCWSTR nameOrId) {
 bool ResourceName::operator==(const ResourceName& other) const { return id == other.id && sameName(text, other.text); }
 
 std::shared_ptr<const LibraryFile> LibraryFile::read(const std::filesystem::path& path) try {
-    File file(path);
-    auto library = std::make_shared<LibraryFile>();
-    if (file.read<uint32_t>(0) == kCodeMark) {
-        library->_hasCode = true;
-        library->_image = resourceSection(file);
-        if (library->_image.empty()) return library;
-    } else {
-        if (file.read<uint16_t>(0) != kWindowsMark) throw Damaged();
-        library->_image = file.read(0, file.size());
-    }
-    library->_resources = ResourceTable(library->_image).take();
-    return library;
+    std::lock_guard guard(lock);
+    std::error_code ignored;
+    const auto written = last_write_time(path, ignored);
+    KeptLibrary& kept = libraries[path];
+    if (!kept.library || kept.written != written) kept = {written, std::make_shared<LibraryFile>(path)};
+    return kept.library;
 } catch (const Damaged&) {
     return failed(ERROR_BAD_EXE_FORMAT, nullptr);
+}
+
+LibraryFile::LibraryFile(const std::filesystem::path& path) : _file(path) {
+    const Bytes file(_file.bytes());
+    std::span<const std::byte> image = _file.bytes();  // the library of Windows that has the resources
+    if (file.read<uint32_t>(0) == kCodeMark) {
+        _hasCode = true;
+        image = resourceSection(file);
+        if (image.empty()) return;
+    } else if (file.read<uint16_t>(0) != kWindowsMark) {
+        throw Damaged();
+    }
+    _resources = ResourceTable(image).take();
 }
 
 const Resource* LibraryFile::find(const ResourceName& type, const ResourceName& name) const {

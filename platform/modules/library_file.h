@@ -29,11 +29,29 @@ struct Resource {
     std::span<const std::byte> data;
 };
 
+// Only the parts of a file that somebody looks at are read from the disk.
+class MappedFile {
+  public:
+    MappedFile() = default;
+    explicit MappedFile(const std::filesystem::path& path);
+    ~MappedFile();
+    MappedFile(const MappedFile&) = delete;
+    MappedFile& operator=(const MappedFile&) = delete;
+
+    std::span<const std::byte> bytes() const { return _bytes; }
+
+  private:
+    std::span<const std::byte> _bytes;
+};
+
 class LibraryFile {
   public:
     // Null with last error 193 when the file is no library, or a damaged one: every offset in it is checked here, so
-    // that users of the resources need not.
+    // that users of the resources need not. A file that has not changed since is not read again.
     static std::shared_ptr<const LibraryFile> read(const std::filesystem::path& path);
+
+    LibraryFile() = default;
+    explicit LibraryFile(const std::filesystem::path& path);
 
     bool hasCode() const { return _hasCode; }
 
@@ -44,7 +62,7 @@ class LibraryFile {
 
   private:
     bool _hasCode = false;
-    std::vector<std::byte> _image;  // the library of Windows that has the resources
+    MappedFile _file;
     std::vector<Resource> _resources;
 };
 

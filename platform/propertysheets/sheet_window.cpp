@@ -1,9 +1,12 @@
 #include "propertysheets/sheet_window.h"
 
+#include <htmlhelp.h>
+
 #include <algorithm>
 
 #include "drawing/text_layout.h"
 #include "windows/dialogs/dialog.h"
+#include "windows/dialogs/html_help.h"
 #include "windows/keyboard.h"
 #include "windows/messages.h"
 
@@ -108,6 +111,10 @@ class SheetWindow {
                 return apply(false);
             case kSelectPage:
                 return turnTo(static_cast<int>(wParam));
+            case WM_HELP:
+            case WM_CONTEXTMENU:  // no page has answered: the sheet shows a popup of its own
+                recordHelp({HH_TP_HELP_WM_HELP, "windows.hlp"});
+                return 0;
             default:
                 return std::nullopt;
         }

@@ -37,8 +37,11 @@ bool carriesPointer(UINT message) {
     return std::ranges::count(kWithPointer, message) != 0;
 }
 
-LRESULT passToParent(const Window& window, UINT message, WPARAM wParam, LPARAM lParam) {
-    return window.parent ? SendMessageW(window.parent->handle, message, wParam, lParam) : 0;
+// Only a request for help goes on to the owner of a top-level window.
+LRESULT passUp(const Window& window, UINT message, WPARAM wParam, LPARAM lParam) {
+    const HWND owner = message == WM_HELP ? window.owner : nullptr;
+    const HWND next = window.parent ? window.parent->handle : owner;
+    return next ? SendMessageW(next, message, wParam, lParam) : 0;
 }
 
 void validate(Window& window) {
@@ -123,7 +126,7 @@ LRESULT WINAPI DefWindowProcW(HWND handle, UINT message, WPARAM wParam, LPARAM l
         }
         case WM_CONTEXTMENU:
         case WM_HELP:
-            return passToParent(*window, message, wParam, lParam);
+            return passUp(*window, message, wParam, lParam);
         default:
             return 0;
     }

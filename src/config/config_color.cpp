@@ -1,5 +1,7 @@
 #include "config/config_color.h"
 
+#include <algorithm>
+
 #include "config/config_texts.h"
 #include "ids/strings.h"
 
@@ -30,6 +32,18 @@ LONG ConfigGetRenderingIntentOptionCount(const PrinterConfiguration& configurati
 WideText ConfigGetRenderingIntentOptionDisplayName(const PrinterConfiguration& configuration, LONG option) {
     const OptionRecord& intent = ModelGetOption(configuration.model, features::renderingIntent, option);
     return ModelLookupString(configuration.model, intent.stringId);
+}
+
+DWORD ConfigGetRenderingIntentValue(const PrinterConfiguration& configuration, LONG option) {
+    constexpr std::pair<WideView, DWORD> kValues[] = {
+        {TEXT("Saturation"), DMICM_SATURATE},
+        {TEXT("Perceptual"), DMICM_CONTRAST},
+        {TEXT("RelativeColorimetric"), DMICM_COLORIMETRIC},
+        {TEXT("AbsoluteColorimetric"), DMICM_ABS_COLORIMETRIC},
+    };
+    const WideView keyword = ViewOf(ModelGetOption(configuration.model, features::renderingIntent, option).keyword);
+    const auto* const value = std::ranges::find(kValues, keyword, &std::pair<WideView, DWORD>::first);
+    return value == std::end(kValues) ? 0 : value->second;
 }
 
 LONG ConfigGetColorCorrectionOptionKind(const PrinterConfiguration& configuration, LONG option) {

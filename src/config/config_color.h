@@ -22,7 +22,7 @@ SHORT ConfigGetColorDevmodeValue(const PrinterConfiguration& configuration, LONG
 
 LONG ConfigGetRenderingIntentOptionCount(const PrinterConfiguration& configuration);
 WideText ConfigGetRenderingIntentOptionDisplayName(const PrinterConfiguration& configuration, LONG option);
-constexpr DWORD ConfigGetRenderingIntentValue(const PrinterConfiguration&, LONG) { return 0; }
+DWORD ConfigGetRenderingIntentValue(const PrinterConfiguration& configuration, LONG option);  // DMICM_..., 0 for others
 constexpr DWORD ConfigGetDefaultIcmIntent(const PrinterConfiguration&) { return 0; }
 
 // Colour correction of the whole page

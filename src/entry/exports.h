@@ -1,5 +1,5 @@
-// What the module exports beside the functions of <winddiui.h> and <objbase.h>: the calls of the render module and of
-// the system's XPS document converter.
+// What the module exports beside the functions that <winddiui.h> and <objbase.h> declare: the calls of the render
+// module and of the system's XPS document converter, and two older calls of the spooler.
 #pragma once
 
 #include <cstddef>
@@ -52,4 +52,10 @@ INT WINAPI QirEndJob(DriverDevmode* settings, char* buffer, DWORD* size, QirJobR
 // Device values that the converter cannot read from the settings. E_NOTIMPL when none was asked for.
 HRESULT WINAPI MxdcGetPDEVAdjustment(HANDLE printer, DWORD size, const DEVMODEW* settings, DWORD, void*,
                                      PrintPropertiesCollection* properties);
+
+// Not every <winddiui.h> declares these two.
+LONG WINAPI DrvDocumentProperties(HWND window, HANDLE printer, LPWSTR deviceName, PDEVMODEW output, PDEVMODEW input,
+                                  DWORD mode);
+LONG WINAPI DrvAdvancedDocumentProperties(HWND window, HANDLE printer, LPWSTR deviceName, PDEVMODEW output,
+                                          PDEVMODEW input);
 }

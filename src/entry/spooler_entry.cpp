@@ -5,6 +5,7 @@
 #include "driver/install/printer_events.h"
 #include "driver/printing/device_capabilities.h"
 #include "driver/printing/document_events.h"
+#include "entry/exports.h"
 #include "pal/guard.h"
 
 namespace {

@@ -7,9 +7,10 @@
 
 #include "config/configuration.h"
 #include "printticket/CountedObject.h"
+#include "printticket/class_object.h"
 #include "printticket/conversion.h"
 
-class IPTProvider final : public CountedObject<IPrintTicketProvider, IID_IPrintTicketProvider> {
+class IPTProvider final : public CountedObject<IPrintTicketProvider, IID_PTProvider> {
   public:
     IPTProvider();
 

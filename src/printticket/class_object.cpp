@@ -10,7 +10,7 @@ class IPTPCCF final : public CountedObject<IClassFactory, IID_IClassFactory> {
     HRESULT STDMETHODCALLTYPE CreateInstance(IUnknown* outer, REFIID id, void** object) override {
         if (object) *object = nullptr;
         if (outer) return CLASS_E_NOAGGREGATION;
-        if (id != IID_IPrintTicketProvider) return CLASS_E_CLASSNOTAVAILABLE;
+        if (id != IID_PTProvider) return CLASS_E_CLASSNOTAVAILABLE;
         return CreateCountedObject<IPTProvider>(id, object);
     }
 

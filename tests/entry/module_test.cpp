@@ -1,11 +1,11 @@
 #include <gtest/gtest.h>
-#include <winddiui.h>
 
 #include <cstdio>
 #include <fstream>
 #include <set>
 #include <sstream>
 
+#include "entry/exports.h"
 #include "modules/activation.h"
 #include "testing/driver_files.h"
 #include "testing/loaded_library.h"

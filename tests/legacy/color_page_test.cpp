@@ -171,15 +171,19 @@ TEST(OlderColorPage, ACorrectionBringsItsCommandsOrColorManagement) {
 
     DriverDevmode expected = sheet.after();
     user.choose("Color correction", kIcc);
-    EXPECT_EQ(user.text("Rendering intent"), "Perceptual");
+    EXPECT_EQ(user.text("Rendering intent"), "Saturation");
     user.press("Apply");
     expected.pub.dmICMMethod = DMICMMETHOD_SYSTEM;
+    expected.pub.dmICMIntent = DMICM_SATURATE;
     expected.priv.extension.sColorCorrection = kIcc;
     expected.priv.sGenColorCmdCount = 0;
     EXPECT_EQ(differences(sheet.after(), expected), "");
+    user.choose("Rendering intent", "Perceptual").press("Apply");
+    EXPECT_EQ(sheet.after().pub.dmICMIntent, DWORD{DMICM_CONTRAST});
 
     user.choose("Color correction", kPress).press("OK");
     expected.pub.dmICMMethod = DMICMMETHOD_NONE;
+    expected.pub.dmICMIntent = 0;
     expected.priv.extension.sColorCorrection = kPress;
     EXPECT_EQ(differences(sheet.after(), expected), "");
 }

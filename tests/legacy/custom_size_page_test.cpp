@@ -89,6 +89,19 @@ TEST(CustomSizePage, TheChosenPaperFollowsItsSize) {
     EXPECT_EQ(sheet.data("PaperSizes").find("c0 01"), std::string::npos);
 }
 
+TEST(CustomSizePage, TheDocumentKeepsItsPaperAlsoWithoutAMediaPage) {
+    const std::span<const PageTableEntry> onlyPage(&kOlderPageTable[1], 1);
+    SizesSheet sheet(samplePrinter("QIR-900"), SheetPages{.table = onlyPage});
+    User& user = sheet.open("Custom sizes");
+    sheet.add("Menu", "5", "12").press("OK");
+    sheet.open("Custom sizes", [](SheetContext& context) { setPaper(*context.devmode, 449, 1270, 3048); });
+    user.choose("Sizes", 0).click("Delete").press("Apply");
+    EXPECT_EQ(sheet.after().pub.dmPaperSize, 448);
+    EXPECT_EQ(sheet.after().pub.dmPaperWidth, 1270);
+    user.click("Delete").press("OK");
+    EXPECT_EQ(sheet.after().pub.dmPaperSize, DMPAPER_LETTER);
+}
+
 TEST(CustomSizePage, WithoutAnyPaperOfItsOwnThePrinterHasNoRecords) {
     Printer printer = samplePrinter("QIR-900");
     for (const char* size :

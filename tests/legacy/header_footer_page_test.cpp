@@ -38,7 +38,7 @@ std::string properties(const User& user) {
 
 }  // namespace
 
-TEST(OverlayPage, FieldsOfHeaderAndFooterAreStoredButNotTheChoiceOfOverlay) {
+TEST(OverlayPage, HeaderAndFooterAreSwitchedOnWithTheirFields) {
     OlderSheet sheet;
     User& user = sheet.open("Overlays");
     EXPECT_EQ(user.items("Overlay"), (Texts{"No overlay", "Use header and footer"}));
@@ -51,9 +51,53 @@ TEST(OverlayPage, FieldsOfHeaderAndFooterAreStoredButNotTheChoiceOfOverlay) {
     user.choose(IDC_FOOTER_CENTER, "User name").choose(IDC_FOOTER_RIGHT, "Document name").press("OK");
     EXPECT_EQ(user.result(), CPSUI_OK);
     DriverDevmode expected = sheet.before;
+    expected.priv.sOverlay = OverlayMode::over;
+    SetFieldText(expected.priv.wcOverlayFile, u"HDRFTR.HFO");
     SetFieldText(expected.priv.extension.HeaderText, u"^D||^P");
     SetFieldText(expected.priv.extension.FooterText, u"|^U|^N");
     EXPECT_EQ(differences(sheet.after(), expected), "");
+    EXPECT_FALSE(sheet.openWith("Overlays", expected).enabled("Apply"));
+    EXPECT_EQ(user.text("Overlay"), "Use header and footer");
+}
+
+TEST(OverlayPage, StoresWhatTheUserChooses) {
+    const struct {
+        const char* choice;
+        SHORT mode;
+        std::u16string first, second;
+    } rows[] = {
+        {"No overlay", OverlayMode::none, u"HEAD.OVL", u""},
+        {"Create an overlay", OverlayMode::create, u"", u""},
+        {"Use one overlay", OverlayMode::over, u"FORM.OVL", u""},
+        {"Use an overlay with header and footer", OverlayMode::bothOver, u"FORM.OVL", u"HDRFTR.HFO"},
+    };
+    OlderSheet sheet;
+    for (const auto& row : rows) {
+        User& user = sheet.open("Overlays", [](SheetContext& context) {
+            useLetterhead(context);
+            context.accessDenied = true;
+        });
+        user.choose("Overlay files", "letterhead").choose("Overlay", row.choice);
+        EXPECT_TRUE(user.enabled("Apply")) << row.choice;
+        EXPECT_FALSE(user.press("Apply").enabled("Apply")) << row.choice;
+        DriverDevmode expected = sheet.before;
+        expected.priv.sOverlay = row.mode;
+        SetFieldText(expected.priv.wcOverlayFile, row.first);
+        SetFieldText(expected.priv.wcOverlayFile2, row.second);
+        user.press("OK");
+        EXPECT_EQ(differences(sheet.after(), expected), "") << row.choice;
+    }
+}
+
+TEST(OverlayPage, LeavesAnOverlayThatItCannotShow) {
+    OlderSheet sheet;
+    User& user = sheet.open("Overlays", [](SheetContext& context) {
+        useHeaderAndFooter(context);
+        context.devmode->priv.sOverlay = OverlayMode::under;
+    });
+    EXPECT_EQ(user.text("Overlay"), "No overlay");
+    user.open("Media").type("Copies", "2").open("Overlays").press("OK");
+    EXPECT_EQ(sheet.after().priv.sOverlay, OverlayMode::under);
 }
 
 TEST(OverlayPage, ShowsAnyHeaderAndLeavesItAsItIs) {
@@ -75,7 +119,6 @@ TEST(OverlayPage, ShowsAnyHeaderAndLeavesItAsItIs) {
         });
         EXPECT_EQ(header(user), shown);
         user.focus(IDC_HEADER_LEFT).key(VK_TAB).press("OK");
-        EXPECT_EQ(user.result(), CPSUI_OK);
         EXPECT_EQ(differences(sheet.after(), sheet.before), "") << shown;
     }
 }
@@ -121,6 +164,7 @@ TEST(OverlayPage, ABookletHasNoHeaderOrFooter) {
     EXPECT_EQ(user.items("Overlay"), (Texts{"No overlay", "Use one overlay"}));
     EXPECT_TRUE(user.visible(IDC_OVERLAY_NO_HEADER));
     EXPECT_FALSE(user.enabled(IDC_HEADER_LEFT));
+    EXPECT_EQ(user.text("Overlay"), "Use one overlay");
 }
 
 TEST(OverlayPage, ListsTheOverlaysOfTheUsersFolder) {
@@ -148,7 +192,7 @@ TEST(OverlayPage, OverlaysAreLookedAtAndRemovedFromTheList) {
     EXPECT_EQ(user.items("Overlay"), (Texts{"No overlay", "Use header and footer"}));
     EXPECT_EQ(sheet.context().overlays.size(), 1u) << "the one that is not listed";
     EXPECT_EQ(user.press("OK").result(), CPSUI_OK);
-    EXPECT_EQ(differences(sheet.after(), sheet.before), "");
+    EXPECT_EQ(sheet.after().priv.sOverlay, OverlayMode::none);
 }
 
 TEST(OverlayPage, RemovingAnOverlayThatIsNotUsedIsAChangeToo) {

@@ -103,7 +103,7 @@ TEST(MediaPage, ABookletTakesThePlaceOfWhatItCannotHave) {
         s.lBindLong = s.lBindShort = 50;
         s.sMargins = MarginMode::user;
         s.sScale = Scaling::actualSizeCentered;
-        s.sFrontCover = s.sSeparators = s.sInsertPages = s.sPageBorders = s.sPosterGrowth = 1;
+        s.sFrontCover = s.sBackCover = s.sSeparators = s.sInsertPages = s.sPageBorders = s.sPosterGrowth = 1;
         s.sSeparatorPaper = s.sInsertPaper = DMPAPER_A4;
         s.sSeparatorWidth = s.sSeparatorLength = s.sInsertWidth = s.sInsertLength = 2100;
         s.sSeparatorBin = s.sInsertPageBin = 258;
@@ -120,7 +120,7 @@ TEST(MediaPage, ABookletTakesThePlaceOfWhatItCannotHave) {
     s.sPageOrder = s.sCollate = expected.pub.dmCollate = s.sScale = 1;
     expected.pub.dmDuplex = DMDUP_HORIZONTAL;
     expected.pub.dmMediaType = s.lBindLong = s.lBindShort = s.sMargins = 0;
-    s.sFrontCover = s.sSeparators = s.sInsertPages = s.sPageBorders = s.sPosterGrowth = 0;
+    s.sFrontCover = s.sBackCover = s.sSeparators = s.sInsertPages = s.sPageBorders = s.sPosterGrowth = 0;
     s.sSeparatorPaper = s.sInsertPaper = -1;
     s.sSeparatorWidth = s.sSeparatorLength = s.sInsertWidth = s.sInsertLength = s.extension.insertedPages[0] = 0;
     s.sSeparatorBin = s.sInsertPageBin = 1024;
@@ -138,6 +138,16 @@ TEST(MediaPage, ABookletTakesThePlaceOfWhatItCannotHave) {
     s.PagesPerSheet = 1;
     s.sBookletPrint = s.sPageOrder = 0;
     EXPECT_EQ(differences(sheet.after(), expected), "");
+}
+
+TEST(MediaPage, ABookletKeepsItsPageExceptions) {
+    for (const char* sample : {"QIR-900-Raster", "QIR-900-XPS"}) {
+        OlderSheet sheet(samplePrinter(sample));
+        User& user = sheet.open(
+            "Media", [](SheetContext& context) { context.devmode->priv.extension.exceptionInfo.bStyleCount = 1; });
+        user.choose("Pages per sheet", "Booklet").press("OK");
+        EXPECT_EQ(sheet.after().priv.extension.exceptionInfo.bStyleCount, 1) << sample;
+    }
 }
 
 TEST(MediaPage, ABookletHasOneOverlayAndNoHeader) {
@@ -198,7 +208,7 @@ TEST(MediaPage, NumbersStayWithinThePrintersLimits) {
 
     user.choose("Pages per sheet", "Booklet");
     EXPECT_EQ(user.spin(IDC_MEDIA_SIGNATURE_SPIN, 3).text("Pages per signature"), "12");
-    for (const auto& [typed, stored] : {std::pair{"120", 80}, {"0", 1}, {"3", 0}}) {
+    for (const auto& [typed, stored] : {std::pair{"120", 80}, {"0", 1}, {"3", 4}}) {
         user.type("Pages per signature", typed).press("Apply");
         EXPECT_EQ(sheet.after().priv.sBookletPrint, stored) << typed;
     }
@@ -312,12 +322,14 @@ TEST(MediaPage, AndThePaperPageApplyATabSheetTogether) {
     EXPECT_EQ(after.sBackPaperSize, DMPAPER_A3);
 }
 
-TEST(MediaPage, SignaturesTakeTheCoverThatThePaperPageHadApplied) {
+TEST(MediaPage, SignaturesTakeTheCoversThatThePaperPageHas) {
     OlderSheet sheet;
     User& user = sheet.open(2).choose(IDC_PAPER_FRONT_COVER, "Blank").press("Apply");
+    user.choose(IDC_PAPER_BACK_COVER, "Blank");
     user.open("Media").choose("Pages per sheet", "Booklet").type("Pages per signature", "8").press("OK");
     EXPECT_EQ(sheet.after().priv.sBookletPrint, 8);
     EXPECT_EQ(sheet.after().priv.sFrontCover, ExtraSheet::none);
+    EXPECT_EQ(sheet.after().priv.sBackCover, ExtraSheet::none);
 }
 
 TEST(MediaPage, DuplexByHandDecidesTheOrderOfTheSheets) {

@@ -147,14 +147,14 @@ TEST(PaperOptions, StoreLengthsInDotsOfTheNewResolution) {
     EXPECT_EQ(sheet.after().priv.lBindShort, -148);
 }
 
-TEST(PaperOptions, LeaveTheResolutionOfImagesInAPrinterLanguage) {
+TEST(PaperOptions, StoreTheResolutionOfImagesInAPrinterLanguage) {
     OlderSheet sheet(edited(monochrome("QIR-900"), "application/postscript", "image/vnd.hp-PCL5"));
     User& user = moreOptions(sheet.open(kPaperPage));
     const Ids rows = {IDC_OPTIONS_RESOLUTION, IDC_OPTIONS_HALFTONE, IDC_OPTIONS_POSTER, IDC_OPTIONS_MIRROR};
     EXPECT_EQ(usable(user, rows), rows);
     EXPECT_EQ(user.layoutFaults(), "");
-    user.choose("Resolution", 0).press("OK");
-    EXPECT_EQ(differences(sheet.after(), confirmed(sheet.before)), "");
+    EXPECT_TRUE(user.choose("Resolution", 0).press("OK").enabled("Apply"));
+    EXPECT_EQ(sheet.after().priv.ulResolution, 300u);
 }
 
 TEST(PaperOptions, RefuseAMarginThatDoesNotFitThePaper) {
@@ -216,6 +216,15 @@ TEST(PaperOptions, RoundThePrintersMarginsUpSoThatTheyAreAccepted) {
     EXPECT_EQ(sides(moreOptions(user)), Texts(4, "0.40"));  // 10 mm
     user.choose(IDC_OPTIONS_MARGINS, "Custom margins").press("OK");
     EXPECT_EQ(sheet.after().priv.sMarginTop, 240);
+}
+
+TEST(PaperOptions, RoundTheMarginsInMillimetresToo) {
+    MetricSheet sheet(edited(samplePrinter("QIR-900"), "margins_left-4.2_top-4.2_right-4.2_bottom-4.2mm",
+                             "margins_left-0.167_top-0.167_right-0.167_bottom-0.167in"));  // 4.24 mm
+    User& user = moreOptions(sheet.open(kPaperPage));
+    EXPECT_EQ(sides(user), Texts(4, "4.3"));
+    user.choose(IDC_OPTIONS_MARGINS, "Custom margins").press("OK");
+    EXPECT_EQ(sheet.after().priv.extension.lUserMarginTop, 430);
 }
 
 TEST(PaperOptions, LeaveAloneWhatThePrinterLacks) {

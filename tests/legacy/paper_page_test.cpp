@@ -203,8 +203,9 @@ TEST(PaperPage, SliderAndEditFollowEachOther) {
     EXPECT_EQ(user.drag(IDC_PAPER_ZOOM_SLIDER, 333).text(IDC_PAPER_ZOOM), "333");
     EXPECT_EQ(user.type(IDC_PAPER_ZOOM, "999").text(IDC_PAPER_ZOOM), "500");
     EXPECT_EQ(GetScrollPos(user.control(IDC_PAPER_ZOOM_SLIDER), SB_CTL), 500);
-    user.type(IDC_PAPER_ZOOM, "10").press("OK");
+    EXPECT_EQ(user.type(IDC_PAPER_ZOOM, "10").press("Apply").text(IDC_PAPER_ZOOM), "20");
     EXPECT_EQ(sheet.after().priv.sScaleTarget, 20);
+    EXPECT_FALSE(user.enabled("Apply"));
 }
 
 TEST(PaperPage, SeveralPagesOnASheetFillTheTarget) {

@@ -5,6 +5,7 @@
 
 #include <thread>
 
+#include "com/bidi.h"
 #include "testing/machine.h"
 
 using namespace platform;
@@ -20,8 +21,8 @@ Interface* create(REFCLSID classId, REFIID id) {
 
 // Everything that a printer answers to one question, as "path type bytes" in lines; the error when it answers nothing.
 std::string ask(const WCHAR* printer, const WCHAR* schema) {
-    auto* device = create<IBidiSpl>(CLSID_BidiSpl, IID_IBidiSpl);
-    auto* request = create<IBidiRequest>(CLSID_BidiRequest, IID_IBidiRequest);
+    auto* device = create<IBidiSpl>(kBidiSpl, kIBidiSpl);
+    auto* request = create<IBidiRequest>(kBidiRequest, kIBidiRequest);
     std::string lines;
     const auto failed = [&lines](HRESULT result) {
         if (FAILED(result)) lines += "failed: " + std::to_string(result & 0xFFFF) + "\n";
@@ -80,7 +81,7 @@ TEST(Com, KeepsAThreadInItsApartment) {
     Machine machine;
     void* object = nullptr;
     const auto createBidi = [&object] {
-        const HRESULT result = CoCreateInstance(CLSID_BidiSpl, nullptr, CLSCTX_INPROC_SERVER, IID_IUnknown, &object);
+        const HRESULT result = CoCreateInstance(kBidiSpl, nullptr, CLSCTX_INPROC_SERVER, IID_IUnknown, &object);
         if (object) static_cast<IUnknown*>(object)->Release();
         return result;
     };
@@ -96,7 +97,7 @@ TEST(Com, KeepsAThreadInItsApartment) {
     EXPECT_EQ(CoInitializeEx(nullptr, COINIT_APARTMENTTHREADED), S_OK);
     EXPECT_EQ(CoCreateInstance(IID_IUnknown, nullptr, CLSCTX_INPROC_SERVER, IID_IUnknown, &object),
               REGDB_E_CLASSNOTREG);
-    EXPECT_EQ(CoCreateInstance(CLSID_BidiSpl, nullptr, CLSCTX_INPROC_SERVER, IID_IBidiRequest, &object), E_NOINTERFACE);
+    EXPECT_EQ(CoCreateInstance(kBidiSpl, nullptr, CLSCTX_INPROC_SERVER, kIBidiRequest, &object), E_NOINTERFACE);
     EXPECT_EQ(object, nullptr);
     EXPECT_EQ(machine.comObjects(), 0);
     CoUninitialize();

@@ -63,7 +63,7 @@ ComReference<IClassFactory> BoundProvider::factory() {
 
 ComReference<IPrintTicketProvider> BoundProvider::unboundProvider() {
     void* object = nullptr;
-    EXPECT_EQ(factory()->CreateInstance(nullptr, IID_IPrintTicketProvider, &object), S_OK);
+    EXPECT_EQ(factory()->CreateInstance(nullptr, IID_PTProvider, &object), S_OK);
     return ComReference<IPrintTicketProvider>(static_cast<IPrintTicketProvider*>(object));
 }
 

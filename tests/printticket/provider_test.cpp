@@ -39,11 +39,11 @@ TEST_F(Provider, IsMadeOnlyByItsOwnClassAndInterface) {
     void* object = this;
     EXPECT_EQ(CALL(DllGetClassObject)(CLSID_DOMDocument60, IID_IClassFactory, &object), CLASS_E_CLASSNOTAVAILABLE);
     EXPECT_EQ(object, this);
-    EXPECT_EQ(CALL(DllGetClassObject)(CLSID_PTProvider, IID_IPrintTicketProvider, &object), E_NOINTERFACE);
+    EXPECT_EQ(CALL(DllGetClassObject)(CLSID_PTProvider, IID_PTProvider, &object), E_NOINTERFACE);
     EXPECT_EQ(object, nullptr);
     EXPECT_EQ(factory()->CreateInstance(nullptr, IID_IUnknown, &object), CLASS_E_CLASSNOTAVAILABLE);
-    EXPECT_EQ(factory()->CreateInstance(provider.get(), IID_IPrintTicketProvider, &object), CLASS_E_NOAGGREGATION);
-    EXPECT_EQ(factory()->CreateInstance(nullptr, IID_IPrintTicketProvider, nullptr), E_POINTER);
+    EXPECT_EQ(factory()->CreateInstance(provider.get(), IID_PTProvider, &object), CLASS_E_NOAGGREGATION);
+    EXPECT_EQ(factory()->CreateInstance(nullptr, IID_PTProvider, nullptr), E_POINTER);
 
     EXPECT_EQ(provider->QueryInterface(IID_IClassFactory, &object), E_NOINTERFACE);
     ASSERT_EQ(provider->QueryInterface(IID_IUnknown, &object), S_OK);

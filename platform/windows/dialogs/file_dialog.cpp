@@ -70,7 +70,9 @@ BOOL askForFile(OPENFILENAMEW& request, bool saves) {
         path = pathOf(textOfControl(dialog, kFileName), request);
         if (id == IDCANCEL || accepts(dialog, path, request.Flags, saves)) EndDialog(dialog, id);
     });
-    if (button != IDOK || path.size() >= request.nMaxFile) return FALSE;
+    if (button != IDOK) return FALSE;
+    SetCurrentDirectoryW(path.substr(0, path.rfind(u'\\') + 1).c_str());
+    if (path.size() >= request.nMaxFile) return FALSE;
     copyText(path, request.lpstrFile, request.nMaxFile);
     request.nFileOffset = static_cast<WORD>(path.rfind(u'\\') + 1);
     return TRUE;

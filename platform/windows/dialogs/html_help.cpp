@@ -26,7 +26,7 @@ HWND WINAPI htmlHelpA(HWND caller, LPCSTR file, UINT command, DWORD_PTR data) {
         request.control = GetDlgCtrlID(caller);
         request.helpId = helpIdOf(request.control, reinterpret_cast<const DWORD*>(data));
     }
-    requests.push_back(std::move(request));
+    recordHelp(std::move(request));
     return command == HH_CLOSE_ALL ? nullptr : caller;
 }
 
@@ -40,5 +40,7 @@ const SystemLibrary control(u"hhctrl.ocx", {{"HtmlHelpA", 14, reinterpret_cast<v
 }  // namespace
 
 std::vector<HelpRequest> helpRequests() { return requests; }
+
+void recordHelp(HelpRequest request) { requests.push_back(std::move(request)); }
 
 }  // namespace platform

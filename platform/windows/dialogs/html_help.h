@@ -17,5 +17,6 @@ struct HelpRequest {
 };
 
 std::vector<HelpRequest> helpRequests();
+void recordHelp(HelpRequest request);  // for the popups of the system's own windows
 
 }  // namespace platform

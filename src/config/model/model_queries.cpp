@@ -5,7 +5,7 @@
 
 namespace {
 
-constinit const OptionRecord kNoOption;
+const OptionRecord kNoOption;
 
 constexpr WideView kPrintSchemaPrefix = TEXT("psk:");
 

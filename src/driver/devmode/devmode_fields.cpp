@@ -6,6 +6,7 @@
 #include "config/config_media.h"
 #include "config/paper_dimensions.h"
 #include "driver/devmode/devmode_modes.h"
+#include "driver/devmode/exception_info.h"
 
 namespace {
 
@@ -63,7 +64,7 @@ void RemoveInsertedPages(PrivateDevmode& settings, const PrinterConfiguration& c
     settings.sInsertWidth = settings.sInsertLength = 0;
     settings.sInsertPageBin = static_cast<SHORT>(ConfigGetDefaultInputBinId(configuration));
     settings.sInsertPageMediaIndex = ConfigGetDefaultMediaTypeValue(configuration);
-    settings.extension.insertedPages[0] = 0;  // in the same place, page exceptions have their counts
+    if (!HasPageExceptions(configuration)) settings.extension.insertedPages[0] = 0;  // else those stand there
 }
 
 PrintQuality::PrintQuality(const DEVMODEW& settings)

@@ -170,6 +170,8 @@ constexpr SettingsRow kRows[] = {
     {KEY(Metric, priv.extension.metric)},
     {KEY(HTUser, priv.extension.bHTUser)},
     {KEY(ResolutionIndex, priv.extension.sResolution)},
+    {KEY(ColorIndex, priv.extension.sColorIndex)},
+    {KEY(ColorCorrection, priv.extension.sColorCorrection)},
     List(KEY(TextFeature, priv.extension.sTextFeature[0]), kMostCorrectionFeatures),
     List(KEY(ImageFeature, priv.extension.sImageFeature[0]), kMostCorrectionFeatures),
     List(KEY(GraphicsFeature, priv.extension.sGraphicsFeature[0]), kMostCorrectionFeatures),

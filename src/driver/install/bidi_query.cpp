@@ -7,6 +7,12 @@
 
 namespace {
 
+// <bidispl.h> only declares the ids of its classes and interfaces.
+constexpr CLSID kDeviceClass = {0x2A614240, 0xA4C5, 0x4C33, {0xBD, 0x87, 0x1B, 0xC7, 0x09, 0x33, 0x16, 0x39}};
+constexpr IID kDeviceInterface = {0xD580DC0E, 0xDE39, 0x4649, {0xBA, 0xA8, 0xBF, 0x0B, 0x85, 0xA0, 0x3A, 0x97}};
+constexpr CLSID kRequestClass = {0xB9162A23, 0x45F9, 0x47CC, {0x80, 0xF5, 0xFE, 0x0F, 0xE9, 0xB9, 0xE1, 0xA2}};
+constexpr IID kRequestInterface = {0x8F348BD7, 0x4B47, 0x4755, {0x8A, 0x9D, 0x0F, 0x42, 0x2D, 0xF3, 0xDC, 0x89}};
+
 constexpr const WCHAR* kEverything = TEXT("\\Printer");
 
 void ApplyInstalled(WideView item, bool isInstalled, PrinterConfiguration& configuration) {
@@ -42,7 +48,7 @@ void ApplyAnswer(IBidiRequest& request, DWORD index, PrinterConfiguration& confi
 
 void ConfigQueryBidiOptions(const WCHAR* printerName, PrinterConfiguration& configuration) {
     const ComScope com;
-    const auto device = CreateComObject<IBidiSpl>(CLSID_BidiSpl, IID_IBidiSpl);
+    const auto device = CreateComObject<IBidiSpl>(kDeviceClass, kDeviceInterface);
     if (!device) return;
     if (SUCCEEDED(device->BindDevice(printerName, BIDI_ACCESS_USER)))
         ConfigApplyBidiResults(*device, kEverything, configuration);
@@ -50,7 +56,7 @@ void ConfigQueryBidiOptions(const WCHAR* printerName, PrinterConfiguration& conf
 }
 
 void ConfigApplyBidiResults(IBidiSpl& device, const WCHAR* schema, PrinterConfiguration& configuration) {
-    const auto request = CreateComObject<IBidiRequest>(CLSID_BidiRequest, IID_IBidiRequest);
+    const auto request = CreateComObject<IBidiRequest>(kRequestClass, kRequestInterface);
     HRESULT answer = E_FAIL;
     DWORD count = 0;
     if (!request || FAILED(request->SetSchema(schema)) || FAILED(device.SendRecv(BIDI_ACTION_GET_ALL, request.get())) ||

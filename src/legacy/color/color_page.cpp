@@ -46,6 +46,13 @@ LONG ImageTypeInSettings(Dialog page) {
     return std::ranges::count(ImageTypeTable, type, &ComboRow::data) ? type : SHORT{ImageType::usual};
 }
 
+// Settings without an intent show the first one.
+LONG IntentInSettings(Dialog page) {
+    const ItemList intents = page.comboBox(IDC_COLOR_INTENT);
+    const LONG intent = static_cast<LONG>(page.devmode().pub.dmICMIntent);
+    return intents.findData(intent) == ItemList::kNone ? intents.itemData(0) : intent;
+}
+
 // Showing
 
 // A single correction is worth showing only when the user can set its details.
@@ -96,7 +103,6 @@ void InitCorrection(Dialog page) {
                          ConfigGetColorCorrectionOptionDisplayName});
     page.comboBox(IDC_COLOR_CORRECTION).selectData(page.devmode().priv.extension.sColorCorrection);
 
-    // The configuration gives every intent the value 0, so the settings cannot keep which one was chosen.
     const ItemList intents = page.comboBox(IDC_COLOR_INTENT);
     intents.clear();
     for (LONG option = 0; option < ConfigGetRenderingIntentOptionCount(configuration); ++option) {
@@ -155,7 +161,7 @@ bool CorrectionDiffers(Dialog page) {
     return ObjectCorrectionsDiffer(settings.priv.extension, page.sheet().savedDevmode.priv.extension) ||
            IsAnother(Chosen(page, IDC_COLOR_CORRECTION), settings.priv.extension.sColorCorrection) ||
            (ChosenCorrectionKind(page) == iccCorrection &&
-            IsAnother(Chosen(page, IDC_COLOR_INTENT), static_cast<LONG>(settings.pub.dmICMIntent)));
+            IsAnother(Chosen(page, IDC_COLOR_INTENT), IntentInSettings(page)));
 }
 
 bool QualityDiffers(Dialog page) {

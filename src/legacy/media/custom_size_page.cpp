@@ -11,6 +11,7 @@
 #include "legacy/media/custom_size_dialog.h"
 #include "legacy/media/media_controls.h"
 #include "legacy/media/media_settings.h"
+#include "pal/lengths.h"
 #include "ui/framework/controls/control_utilities.h"
 #include "ui/framework/messages.h"
 #include "ui/framework/routing.h"
@@ -40,8 +41,19 @@ void CustomSizePageFillList(Dialog page, LONG selected) {
     CustomSizePageEnableButtons(page);
 }
 
-// An edited size keeps its place, but maybe not its name. The sizes after a deleted one keep their names but have other
-// ids, so the media page may no longer agree with the settings.
+// A custom paper's id is its place in the list. So it changes with each size that comes or goes before it, and the
+// document's paper has to follow.
+void KeepDocumentsPaper(Dialog page, LONG size, LONG change) {
+    const SheetContext& sheet = page.sheet();
+    const SHORT paperId = sheet.devmode->pub.dmPaperSize;
+    const LONG place = paperId - kFirstCustomPaperId;
+    const LONG formerCount = static_cast<LONG>(page.config().customPapers.size()) - change;
+    if (place < size || place >= formerCount) return;
+    const bool isDeleted = change < 0 && place == size;
+    StorePaper(sheet, isDeleted ? LocaleGetDefaultPaperSize() : static_cast<SHORT>(paperId + change));
+}
+
+// An edited size keeps its place, but maybe not its name. The sizes after a deleted one keep their names.
 void RefillMediaPage(Dialog page) {
     const ItemList papers = page.comboBox(IDC_MEDIA_PAPER);
     const WideText chosen = papers.selectedText();
@@ -76,11 +88,17 @@ void ShowChangedSizes(Dialog page, LONG selected) {
 }
 
 void CustomSizePageEditSize(Dialog page, LONG size) {
-    if (size != ItemList::kNone && IsEditable(page) && AskForCustomSize(page, size)) ShowChangedSizes(page, size);
+    if (size == ItemList::kNone || !IsEditable(page)) return;
+    const bool isNew = size == ConfigGetUserCustomSizeCount(page.config());
+    if (!AskForCustomSize(page, size)) return;
+    if (isNew) KeepDocumentsPaper(page, size, 1);
+    ShowChangedSizes(page, size);
 }
 
 void DeleteSize(Dialog page) {
-    ConfigDeleteUserCustomSize(page.config(), List(page).selectedData());
+    const LONG size = List(page).selectedData();
+    ConfigDeleteUserCustomSize(page.config(), size);
+    KeepDocumentsPaper(page, size, -1);
     ShowChangedSizes(page, 0);
     if (List(page).count() == 0) page[IDC_SIZES_NEW].focus();
 }

@@ -1,5 +1,6 @@
 #include "legacy/media/media_settings.h"
 
+#include <algorithm>
 #include <limits>
 
 #include "config/config_language.h"
@@ -160,14 +161,15 @@ void RemoveSeparatorsAndInserts(PrivateDevmode& settings, const PrinterConfigura
 
 void StoreBooklet(Dialog page) {
     auto& [pub, priv] = page.devmode();
-    const LONG signature = page[IDC_MEDIA_SIGNATURE].number();
-    priv.sBookletPrint =
-        signature ? WithinLimits(page, NumberField::signaturePages, InWholeSheets(signature)) : kOneSignature;
+    const LONG typed = page[IDC_MEDIA_SIGNATURE].number();
+    const LONG signature = std::max<LONG>(InWholeSheets(typed), kPagesPerFoldedSheet);
+    priv.sBookletPrint = typed ? WithinLimits(page, NumberField::signaturePages, signature) : kOneSignature;
     priv.sPageOrder = page[IDC_MEDIA_RIGHT_BINDING].isChecked();
     priv.sPageBorders = PageBorders::none;
     pub.dmDuplex = DMDUP_HORIZONTAL;
     pub.dmCollate = priv.sCollate = DMCOLLATE_TRUE;
     priv.lBindShort = priv.lBindLong = 0;
+    priv.sBackCover = ExtraSheet::none;
     if (priv.sMargins == MarginMode::user) priv.sMargins = MarginMode::printer;
     if (priv.sScale == Scaling::fit || Scaling::IsActualSize(priv.sScale)) priv.sScale = Scaling::fitCentered;
     LimitOverlaysForBooklet(priv);

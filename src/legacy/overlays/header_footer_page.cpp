@@ -1,5 +1,7 @@
 #include "legacy/overlays/header_footer_page.h"
 
+#include <cstring>
+
 #include "config/config_language.h"
 #include "driver/printing/header_footer.h"
 #include "ids/dialogs.h"
@@ -13,6 +15,7 @@
 #include "legacy/overlays/overlay_list.h"
 #include "ui/framework/routing.h"
 #include "ui/framework/sheet_choices.h"
+#include "ui/framework/sheet_pages.h"
 #include "ui/pages/previews/preview_panel.h"
 
 namespace {
@@ -33,10 +36,12 @@ constexpr ComboRow OverlayChoiceTable[] = {
 };
 
 struct OverlaysState {
+    bool isChosen = false;  // by the user; else the settings keep what the page may not even be able to show
     bool hasRemoved = false;
 };
 
 ItemList Choices(Dialog page) { return page.comboBox(IDC_OVERLAY_CHOICE); }
+bool UsesOverlay(LONG choice) { return choice == OverlayMode::over || choice == kOverlayAndHeaderFooter; }
 bool HasHeaderFooter(LONG choice) { return choice == kHeaderFooter || choice == kOverlayAndHeaderFooter; }
 bool ListsOverlays(Dialog page) { return page.listBox(IDC_OVERLAY_LIST).count() > 0; }
 
@@ -54,6 +59,11 @@ LONG ChoiceInSettings(const PrivateDevmode& settings) {
     return settings.sOverlay == OverlayMode::create ? LONG{OverlayMode::none} : settings.sOverlay;
 }
 
+SHORT ModeOf(LONG choice) {
+    if (choice == kHeaderFooter) return OverlayMode::over;
+    return choice == kOverlayAndHeaderFooter ? SHORT{OverlayMode::bothOver} : static_cast<SHORT>(choice);
+}
+
 DWORD OverlayChoiceMask(Dialog page) {
     const bool allowsHeaderFooter = CanPrintHeaderAndFooter(page.config()) && !SheetIsBookletOn(page.sheet());
     DWORD mask = 0;
@@ -64,10 +74,11 @@ DWORD OverlayChoiceMask(Dialog page) {
     return mask;
 }
 
-// Without an item for that choice the first is selected.
+// Without an item for that choice the first is selected, but a booklet keeps its overlay.
 void FillChoices(Dialog page, LONG choice) {
     UiFillComboFromTable(page, IDC_OVERLAY_CHOICE, OverlayChoiceTable, OverlayChoiceMask(page));
-    Choices(page).selectData(choice);
+    if (Choices(page).selectData(choice) == ItemList::kNone && choice == kOverlayAndHeaderFooter)
+        Choices(page).selectData(OverlayMode::over);
     page[IDC_OVERLAY_NO_HEADER].offer(CanPrintHeaderAndFooter(page.config()) && SheetIsBookletOn(page.sheet()));
     EnableHeaderFooterControls(page, HasHeaderFooter(Choices(page).selectedData()));
 }
@@ -80,14 +91,22 @@ void OverlayPageEnableControls(Dialog page) {
                 ListsOverlays(page) && mayChange);
 }
 
+void StoreChoice(Dialog page, PrivateDevmode& settings) {
+    if (!page.state<OverlaysState>().isChosen) return;
+    const LONG choice = Choices(page).selectedData();
+    settings.sOverlay = ModeOf(choice);
+    const OverlayFileEntry* const overlay = UsesOverlay(choice) ? SelectedOverlay(page) : nullptr;
+    if (overlay) SetFieldText(settings.wcOverlayFile, FieldText(overlay->wcFileName));
+    if (choice == OverlayMode::create) SetFieldText(settings.wcOverlayFile, {});  // a new one, not that file
+    if (choice == kHeaderFooter) SetFieldText(settings.wcOverlayFile, kHeaderFooterOverlay);
+    if (choice == kOverlayAndHeaderFooter) SetFieldText(settings.wcOverlayFile2, kHeaderFooterOverlay);
+}
+
 bool OverlayChoiceChanged(Dialog page) {
     const PrivateDevmode& settings = page.devmode().priv;
-    const LONG choice = Choices(page).selectedData();
-    if (choice == OverlayMode::create || choice != settings.sOverlay) return true;  // so always with a header or footer
-    if (choice != OverlayMode::over) return false;
-    const WideView file = FieldText(settings.wcOverlayFile);
-    const OverlayFileEntry* const overlay = SelectedOverlay(page);
-    return file == kHeaderFooterOverlay || (overlay && FieldText(overlay->wcFileName) != file);
+    PrivateDevmode chosen = settings;
+    StoreChoice(page, chosen);
+    return std::memcmp(&chosen, &settings, sizeof chosen) != 0;
 }
 
 void HeaderFooterPageUpdateChanged(Dialog page) {
@@ -98,12 +117,36 @@ void HeaderFooterPageUpdateChanged(Dialog page) {
 }
 
 // The media page may have switched booklets on or off.
+void FollowBooklet(Dialog page) {
+    if (!page.sheet().slot(Slot::media).active) return;
+    const bool isChosen = page.state<OverlaysState>().isChosen;
+    FillChoices(page, isChosen ? Choices(page).selectedData() : ChoiceInSettings(page.devmode().priv));
+    HeaderFooterPageUpdateChanged(page);
+}
+
 void HeaderFooterPageSetActive(Dialog page) {
-    if (page.sheet().slot(Slot::media).active) {
-        FillChoices(page, Choices(page).selectedData());
-        HeaderFooterPageUpdateChanged(page);
-    }
+    FollowBooklet(page);
     RedrawPreview(page);
+}
+
+void HeaderFooterPageApply(Dialog page) {
+    FollowBooklet(page);
+    if (!page.isChanged()) return;
+    StoreChoice(page, page.devmode().priv);
+    page.state<OverlaysState>() = {};
+    SheetApplyPage(page.sheet(), Slot::headerFooter);
+}
+
+void OnChoice(Dialog page) {
+    const LONG choice = Choices(page).selectedData();
+    page.state<OverlaysState>().isChosen = true;
+    if (UsesOverlay(choice) && !SelectedOverlay(page)) page.listBox(IDC_OVERLAY_LIST).select(0);
+    EnableHeaderFooterControls(page, HasHeaderFooter(choice));
+}
+
+// The list can also be looked through without using an overlay.
+void OnOverlaySelected(Dialog page) {
+    if (UsesOverlay(Choices(page).selectedData())) page.state<OverlaysState>().isChosen = true;
 }
 
 // The file stays.
@@ -111,8 +154,9 @@ void RemoveOverlay(Dialog page) {
     SheetContext& sheet = page.sheet();
     const OverlayFileEntry* const overlay = SelectedOverlay(page);
     if (!overlay) return;
-    sheet.overlays.erase(sheet.overlays.begin() + (overlay - sheet.overlays.data()));
+    OnOverlaySelected(page);
     page.state<OverlaysState>().hasRemoved = true;
+    sheet.overlays.erase(sheet.overlays.begin() + (overlay - sheet.overlays.data()));
     OverlayFillList(sheet, Slot::headerFooter);
     FillChoices(page, Choices(page).selectedData());
     page.listBox(IDC_OVERLAY_LIST).select(0);
@@ -122,7 +166,9 @@ void RemoveOverlay(Dialog page) {
 void OnCommand(Dialog page, WPARAM command) {
     switch (command) {
         case MAKEWPARAM(IDC_OVERLAY_CHOICE, CBN_SELCHANGE):
-            return EnableHeaderFooterControls(page, HasHeaderFooter(Choices(page).selectedData()));
+            return OnChoice(page);
+        case MAKEWPARAM(IDC_OVERLAY_LIST, LBN_SELCHANGE):
+            return OnOverlaySelected(page);
         case MAKEWPARAM(IDC_OVERLAY_INFO, BN_CLICKED):
         case MAKEWPARAM(IDC_OVERLAY_PREVIEW, BN_CLICKED):
         case MAKEWPARAM(IDC_OVERLAY_LIST, LBN_DBLCLK):
@@ -180,6 +226,7 @@ INT_PTR CALLBACK HeaderFooterPageProc(HWND page, UINT message, WPARAM wParam, LP
     static constexpr PageRouting routing = {.slot = Slot::headerFooter,
                                             .helpTopic = IDH_OVERLAYS_PAGE,
                                             .onSetActive = HeaderFooterPageSetActive,
+                                            .onApply = HeaderFooterPageApply,
                                             .onPaint = PageOnPaint,
                                             .onMessage = OnMessage,
                                             .helpIcons = kHelpIcons};

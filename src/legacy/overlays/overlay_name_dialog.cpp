@@ -76,10 +76,10 @@ bool OnMessage(HWND dialog, UINT message, WPARAM wParam, LPARAM lParam) {
             return OnCommand(dialog, *request, wParam);
         case WM_HELP:
             ShowPopup(*request, reinterpret_cast<const HELPINFO*>(lParam)->hItemHandle, HH_TP_HELP_WM_HELP);
-            break;
+            return true;
         case WM_CONTEXTMENU:
             ShowPopup(*request, reinterpret_cast<HWND>(wParam), HH_TP_HELP_CONTEXTMENU);
-            break;
+            return true;
         case WM_DESTROY:
             if (request->helpShown) UiHtmlHelp(nullptr, nullptr, HH_CLOSE_ALL, 0);
             break;

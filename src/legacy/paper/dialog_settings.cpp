@@ -29,7 +29,7 @@ struct Comparison {
 };
 
 bool PaperOptionsDiffer(const PrinterConfiguration& configuration, const Comparison& settings) {
-    if (ConfigIsNonImageOutput(configuration) && settings.differs(&Extension::sResolution)) return true;
+    if (OffersResolution(configuration) && settings.differs(&Extension::sResolution)) return true;
     if (OffersBlackText(configuration) && settings.differs(&Private::sBlackText)) return true;
     return kSeparators.differ(configuration, settings.now, settings.applied) ||
            settings.differs(&Private::sMargins, &Private::sMarginLeft, &Private::sMarginRight, &Private::sMarginTop,

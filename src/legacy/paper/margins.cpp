@@ -92,10 +92,13 @@ void KeepWithinLimits(Dialog dialog, const LengthEdit& length) {
 
 LONG ChosenMode(Dialog dialog) { return dialog.comboBox(IDC_OPTIONS_MARGINS).selectedData(); }
 
+// Rounded up, so that they are accepted as the user's too. Only inches are rounded by themselves.
 void MoreOptionsShowDefaultMargins(Dialog dialog) {
     const Margins margins = SheetGetUnprintableMargins(dialog.sheet());
-    for (const Side& side : kSides)
-        Show(dialog, side.length, static_cast<LONG>(margins.*side.unprintable), LengthRounding::up);
+    for (const Side& side : kSides) {
+        const LONG margin = static_cast<LONG>(margins.*side.unprintable);
+        Show(dialog, side.length, IsMetric(dialog) ? (margin + 9) / 10 * 10 : margin, LengthRounding::up);
+    }
 }
 
 void OnModeChosen(Dialog dialog) {

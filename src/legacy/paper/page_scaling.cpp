@@ -202,4 +202,5 @@ void StoreScaling(Dialog page) {
         HasTargetPaper(choice.mode) ? GetPaperDimensions(page.config(), settings.sScaleTarget) : PaperDimensions{};
     settings.sTargetWidth = static_cast<SHORT>(size.width);
     settings.sTargetLength = static_cast<SHORT>(size.length);
+    if (Scaling::IsZoom(choice.mode)) page[IDC_PAPER_ZOOM].setNumber(choice.target);  // at least the minimum
 }

@@ -47,9 +47,8 @@ constexpr ComboRow PosterChoiceTable[] = {
 };
 
 // What the output group offers for a printer. Other printers have mirror and negative in their PostScript options, or
-// other meanings for these bits; plain images have their resolution on the colour page.
+// other meanings for these bits.
 
-bool OffersResolution(const PrinterConfiguration& configuration) { return !ConfigIsPlainImageOutput(configuration); }
 bool OffersPoster(const PrinterConfiguration& configuration) {
     return ConfigIsImageOutput(configuration) || ConfigIsXpsPipeline(configuration);
 }
@@ -153,8 +152,7 @@ void StoreOutput(Dialog dialog) {
 [[nodiscard]] bool Store(Dialog dialog) {
     const PrinterConfiguration& configuration = dialog.config();
     DriverDevmode& settings = dialog.devmode();
-    const LONG option =
-        ConfigIsImageOutput(configuration) ? -1 : dialog.comboBox(IDC_OPTIONS_RESOLUTION).selectedData();
+    const LONG option = OffersResolution(configuration) ? dialog.comboBox(IDC_OPTIONS_RESOLUTION).selectedData() : -1;
     const DWORD resolution =
         option < 0 ? settings.priv.ulResolution : ConfigGetResolutionWindowsValue(configuration, option);
     if (!StoreMargins(dialog, resolution)) return false;
@@ -198,6 +196,9 @@ bool MoreOptionsDlgCommand(Dialog dialog, WPARAM wParam, LPARAM) {
 }
 
 }  // namespace
+
+// Plain images have theirs on the colour page.
+bool OffersResolution(const PrinterConfiguration& configuration) { return !ConfigIsPlainImageOutput(configuration); }
 
 bool OffersBlackText(const PrinterConfiguration& configuration) {
     return ConfigIsNonImageOutput(configuration) && !ConfigIsXpsPipeline(configuration);

@@ -6,5 +6,6 @@
 
 INT_PTR CALLBACK MoreOptionsDlgProc(HWND dialog, UINT message, WPARAM wParam, LPARAM lParam);
 
+bool OffersResolution(const PrinterConfiguration& configuration);
 bool OffersBlackText(const PrinterConfiguration& configuration);
 extern const ExtraSheets kSeparators;

@@ -95,6 +95,7 @@ void PaperPageOnSetActive(Dialog page) {
 
 void PaperPageApply(Dialog page) {
     if (!page.isChanged()) return;
+    EnableCovers(page);  // the media page may have a booklet since this one was in front
     kFrontCover.store(page);
     kBackCover.store(page);
     StoreScaling(page);

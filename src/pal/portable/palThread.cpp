@@ -18,8 +18,8 @@ void* palTlsGet(DWORD index) {
 
 DWORD palTlsSet(DWORD index, void* value) { return TlsSetValue(index, value) ? ERROR_SUCCESS : GetLastError(); }
 
-// Windows reports trouble with a critical section as a structured exception. Compiled with /EHa, it arrives here as any
-// other one.
+// Windows reports trouble with a critical section as a structured exception. This source is compiled with /EHa, so
+// it arrives here as any other one.
 
 DWORD palLockCreate(palLock** lock) {
     PalBlock<palLock> created(static_cast<palLock*>(palAlloc(sizeof(palLock))));

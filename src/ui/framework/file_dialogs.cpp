@@ -13,6 +13,12 @@ WideText SystemFilter(WideText filter) {
     return filter;
 }
 
+WideText CurrentFolder() {
+    WideText folder(GetCurrentDirectoryW(0, nullptr), 0);
+    folder.resize(GetCurrentDirectoryW(static_cast<DWORD>(folder.size()), folder.data()));
+    return folder;
+}
+
 std::optional<WideText> AskForFile(decltype(&GetOpenFileNameW) showDialog, HWND owner, DWORD longestPath,
                                    const FileDialogOptions& options, DWORD flags = 0) {
     const WideText filter = SystemFilter(options.filter);
@@ -27,7 +33,13 @@ std::optional<WideText> AskForFile(decltype(&GetOpenFileNameW) showDialog, HWND 
     request.lpstrInitialDir = TextOrNull(options.folder);
     request.lpstrDefExt = TextOrNull(options.defaultExtension);
     request.Flags = flags;
-    if (!showDialog(&request)) return std::nullopt;
+
+    // The dialog takes the program along to the folder where the user looks. OFN_NOCHANGEDIR does not hold when a file
+    // is opened.
+    const WideText folder = CurrentFolder();
+    const bool chosen = showDialog(&request);
+    SetCurrentDirectoryW(folder.c_str());
+    if (!chosen) return std::nullopt;
     return path.c_str();
 }
 

@@ -54,8 +54,10 @@ void PageOnHelp(Dialog page, const HELPINFO& information) {
     ShowPopup(page, static_cast<HWND>(information.hItemHandle), HH_TP_HELP_WM_HELP);
 }
 
-void PageOnContextMenu(Dialog page, HWND clicked) {
-    if (GetDlgCtrlID(clicked) > 0) ShowPopup(page, clicked, HH_TP_HELP_CONTEXTMENU);
+bool PageOnContextMenu(Dialog page, HWND clicked) {
+    if (GetDlgCtrlID(clicked) <= 0) return false;
+    ShowPopup(page, clicked, HH_TP_HELP_CONTEXTMENU);
+    return true;
 }
 
 void PageCloseHelp(Dialog page) {

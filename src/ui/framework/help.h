@@ -5,8 +5,8 @@
 
 void PageShowHelpTopic(Dialog page, DWORD topic);
 void PageOnHelp(Dialog page, const HELPINFO& information);  // F1, or the question mark of the title bar
-void PageOnContextMenu(Dialog page, HWND clicked);
-void PageCloseHelp(Dialog page);  // all help windows, if the sheet has opened one
+bool PageOnContextMenu(Dialog page, HWND clicked);          // false: not a control, and no popup was shown
+void PageCloseHelp(Dialog page);                            // all help windows, if the sheet has opened one
 
 // For an icon that explains why its neighbours are disabled. Both do nothing unless it is enabled and at the position.
 void PageSetHelpCursor(Dialog page, LPARAM position, int id);

@@ -18,9 +18,13 @@ bool Succeeds(PageHandler handler, Dialog dialog) {
     });
 }
 
-void RouteHelp(Dialog dialog, UINT message, WPARAM wParam, LPARAM lParam) {
-    if (message == WM_HELP) PageOnHelp(dialog, *reinterpret_cast<const HELPINFO*>(lParam));
-    if (message == WM_CONTEXTMENU) PageOnContextMenu(dialog, reinterpret_cast<HWND>(wParam));
+// Returns whether a popup was shown. Windows passes other requests on to the sheet, which has popups of its own.
+bool RouteHelp(Dialog dialog, UINT message, WPARAM wParam, LPARAM lParam) {
+    if (message == WM_HELP) {
+        PageOnHelp(dialog, *reinterpret_cast<const HELPINFO*>(lParam));
+        return true;
+    }
+    return message == WM_CONTEXTMENU && PageOnContextMenu(dialog, reinterpret_cast<HWND>(wParam));
 }
 
 // Painting, scroll bars and the mouse are the same for pages and dialogs.
@@ -102,7 +106,7 @@ bool RouteToPage(const PageRouting& routing, Dialog page, UINT message, WPARAM w
             PageOnDestroy(page, routing.slot);
             return false;
     }
-    RouteHelp(page, message, wParam, lParam);
+    if (RouteHelp(page, message, wParam, lParam)) return true;
     RouteCommon(routing, page, message, wParam, lParam);
     return false;
 }
@@ -133,7 +137,7 @@ bool RouteToDialog(const DialogRouting& routing, Dialog dialog, UINT message, WP
 
     if (message == WM_COMMAND) return RouteDialogCommand(routing, dialog, wParam, lParam);
     if (message == WM_DESTROY) PageOnDestroy(dialog, routing.slot);
-    if (routing.hasHelp) RouteHelp(dialog, message, wParam, lParam);
+    if (routing.hasHelp && RouteHelp(dialog, message, wParam, lParam)) return true;
     RouteCommon(routing, dialog, message, wParam, lParam);
     return false;
 }

@@ -53,6 +53,8 @@ TEST(SettingsDevmode, BringsBackEverySettingOfAFile) {
             EXPECT_TRUE(SettingsReadPrinterSettings(kFile, *printer.configuration, other));
             EXPECT_TRUE(saved(printer, other) == file) << language << watermark << file << saved(printer, other);
             EXPECT_EQ(other.pub.dmCopies, settings.pub.dmCopies);
+            EXPECT_EQ(other.priv.extension.sColorIndex, settings.priv.extension.sColorIndex);
+            EXPECT_EQ(other.priv.extension.sColorCorrection, settings.priv.extension.sColorCorrection);
             EXPECT_EQ(other.priv.ulResFontOffset, printer.defaults().priv.ulResFontOffset);
         }
 }

@@ -44,6 +44,7 @@ TEST(FileDialogs, ReturnTheFullPathAndAskBeforeAFileIsReplaced) {
     user.run(save).chooseFile("manual.dsf").answer("Yes");
     EXPECT_EQ(chosen, TRUE);
     EXPECT_EQ(utf8(path), "C:\\Jobs\\manual.dsf");
+    EXPECT_EQ(machine.read("manual.dsf"), "old");
     user.run([&] { chosen = GetOpenFileNameW(&request); }).chooseFile("longer than the buffer");
     EXPECT_EQ(chosen, FALSE);
     EXPECT_EQ(machine.fileDialogs().at(2).filter, (std::vector<std::string>{"Settings", "*.dsf"}));

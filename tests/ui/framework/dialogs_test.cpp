@@ -2,6 +2,7 @@
 #include "controller/started_controller.h"
 #include "ui/framework/facade/current_controller.h"
 #include "ui/framework/facade/job_settings.h"
+#include "ui/framework/file_dialogs.h"
 #include "ui/framework/message_dialog.h"
 #include "ui/framework/messages.h"
 #include "ui/framework/settings_dialogs.h"
@@ -50,6 +51,13 @@ TEST_F(Dialogs, TheMessageDialogShowsAStringOrAText) {
     EXPECT_EQ(user.dismiss(), "R&D");
 
     EXPECT_EQ(user.run([&] { UiShowMessage(page, 4711); }).dismiss(), "");
+}
+
+TEST_F(Dialogs, TheProgramStaysInItsFolderWhenTheUserChoosesAFile) {
+    machine.write("C:\\Letters\\Draft.doc", "Dear").write("C:\\Jobs\\Manual.dsf", "");
+    SetCurrentDirectoryW(TEXT("C:\\Letters"));
+    user.run([&] { AskForFileToOpen(page, MAX_PATH); }).chooseFile("C:\\Jobs\\Manual.dsf");
+    EXPECT_EQ(machine.read("Draft.doc"), "Dear");
 }
 
 TEST_F(Dialogs, ARefusedSettingShowsItsConflict) {
