@@ -101,10 +101,6 @@ class PTDocument : public PrintSchemaDocument {
     const PrinterConfiguration& _configuration;
     HANDLE _printer = INVALID_HANDLE_VALUE;
     Mode _mode;
-    struct Choice {
-        SchemaElement parent, feature;
-    };
-    std::vector<Choice> _choices;  // of a ticket
     WideView _printerNamespace;
     std::vector<Choice> _choices;  // that a ticket should have an option for
 };

@@ -188,6 +188,8 @@ TEST_F(ExceptionLists, SavedOnesStopAJobSettingBeforeTheirPageIsOpened) {
 
 // Saving
 
+constexpr const char* kNotSaved = "The job settings could not be saved.";
+
 TEST_F(ExceptionLists, SavedOnesOutliveAFileThatCannotBeReadOrWritten) {
     desk.chooseOnly("2..9");
     desk.useMedium("Blue");
@@ -198,7 +200,7 @@ TEST_F(ExceptionLists, SavedOnesOutliveAFileThatCannotBeReadOrWritten) {
     machine.fail("ReadFile", ERROR_ACCESS_DENIED, "PSSetting");
     EXPECT_EQ(reopen("Page exceptions").items(IDC_EXC_MEDIA_LIST), Rows());
     machine.failNothing();
-    user.press("OK");
+    EXPECT_TRUE(says(user.press("OK").dismiss(), kNotSaved)) << "what could not be read is not replaced";
     EXPECT_EQ(nextJob(), job);
 
     reopen("Page exceptions");
@@ -207,7 +209,7 @@ TEST_F(ExceptionLists, SavedOnesOutliveAFileThatCannotBeReadOrWritten) {
     desk.chooseOnly("1..20");
     desk.useMedium("Pink");
     machine.fail("WriteFile", ERROR_DISK_FULL, "PSSetting");
-    user.press("OK");
+    EXPECT_TRUE(says(user.press("OK").dismiss(), kNotSaved));
     machine.failNothing();
     EXPECT_EQ(nextJob(), job);
 }

@@ -146,7 +146,7 @@ TEST_F(SubsetPanel, ChecksPagesThatWerePickedAfterTheChoice) {
     user.click(IDC_EXC_PAGE_4).click(IDC_EXC_PAGE_1);
     panel().click("Stapler").click("Front");
     user.click(IDC_EXC_PAGE_4);
-    EXPECT_EQ(user.click("Apply to pages").dismiss(), "This paper is too large for the stapler.");
+    EXPECT_TRUE(says(user.click("Apply to pages").dismiss(), "This paper is too large for the stapler."));
     EXPECT_EQ(summary(), Texts{"4 | Other medium |  | Tabloid"});
 }
 

@@ -205,7 +205,7 @@ TEST(JobSaving, AJobOrAnotherSheetOnItsThreadTakesNothingFromAnOpenSheet) {
         auto* const open = shop.module->find<decltype(DrvDocumentPropertySheets)>("DrvDocumentPropertySheets");
         const PropertySheet other(open, &request);
         ASSERT_TRUE(other.opened());
-        shop.user.check("Proof set").press("Apply");
+        shop.user.check("Proof sets first").press("Apply");
     }
     shop.user.click("Two-sided, long edge").press("OK");
     for (const char* line : {"%QVXBody: (Bond) on", "%QVXProofSet", "duplex(longedge)"})
@@ -301,7 +301,7 @@ TEST(JobSaving, EverySaveThatFailsSaysSo) {
     shop.machine.leaveDiskSpace(0).fail("WritePrivateProfileSectionW", ERROR_DISK_FULL);
     shop.machine.fail("SetPrinterDataW", ERROR_DISK_FULL).fail("RegSetValueExW", ERROR_DISK_FULL);
     EXPECT_TRUE(
-        says(user.open("Summary").click("Save as").chooseFile("C:\\Jobs\\Menu").dismiss(), "template could not"));
+        says(user.open("Summary and templates").click("Save as").chooseFile("C:\\Jobs\\Menu").dismiss(), "template could not"));
     EXPECT_TRUE(says(user.press("OK").dismiss(), kNotSaved));
     EXPECT_TRUE(says(user.dismiss(), "watermarks could not be saved"));
     EXPECT_TRUE(says(user.dismiss(), "font substitutions could not be saved"));
@@ -354,11 +354,11 @@ TEST(JobSaving, AJobForWhichThePrinterHasNoRoomCanStillBeChanged) {
             change(editor, PageSpan{page, page});
         editor.saveAsTicket(u"ticket");
         shop.machine.write("C:\\Jobs\\long", shop.machine.read(kTemporaryFolder + "ticket"));
-        return shop.preferences("Summary").click("Open...").chooseFile("C:\\Jobs\\long");
+        return shop.preferences("Summary and templates").click("Open...").chooseFile("C:\\Jobs\\long");
     };
     open(6000, [](JobEditor& editor, PageSpan page) { editor.useMedium(page, u"Blue"); });
     EXPECT_TRUE(says(shop.user.press("OK").dismiss(), "no room for so many page exceptions"));
-    EXPECT_EQ(shop.user.page(), "Summary");
+    EXPECT_EQ(shop.user.page(), "Summary and templates");
     shop.user.choose(IDC_TEMPLATE_LIST, "Default settings").click(IDC_TEMPLATE_APPLY).press("OK");
     EXPECT_TRUE(says(shop.nextJob(), "%QVXBody: (Letter) on"));
 
