@@ -251,7 +251,6 @@ TEST_F(JobPage, ACatalogueChosenBeforeCancelCostsNoJobItsMedia) {
     EXPECT_TRUE(says(job, "%%DocumentMedia: (Bond) 612 792 90 (ivory)"));
 
     reopen("Job").click("Browse").chooseFile(writeCatalogue(*this, "Shop:Bond2\nBond2:5:80:grey:plain:2:0:1\n"));
-    user.dismiss();  // the page exceptions are on media that this catalogue lacks
     user.press("Cancel");
     EXPECT_EQ(nextJob(), job);
     machine.fail("CreateFileW", ERROR_SHARING_VIOLATION, "Shop.cat");
