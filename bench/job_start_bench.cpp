@@ -3,6 +3,7 @@
 #include "bench.h"
 #include "config/store/printer_access.h"
 #include "driver/devmode/stored_default.h"
+#include "driver/install/printer_events.h"
 #include "host/job_editor.h"
 #include "host/render_module.h"
 #include "testing/machine.h"
@@ -17,6 +18,7 @@ int main() {
     platform::Machine machine;
     const platform::Printer sample = platform::samplePrinter("QIR-900");
     machine.install(sample);
+    HandlePrinterEvent(TEXT("QIR-900"), PRINTER_EVENT_INITIALIZE, 0);
     const platform::LoadedLibrary module(sample.folder + "\\qirui.dll");
     const PrinterHandle printer = OpenPrinterByName(TEXT("QIR-900"));
     const auto configure = [&] { return OwnedConfiguration(ConfigCreate(printer.get(), ConfigModeJob)); };
