@@ -83,9 +83,9 @@ const WayOut kWaysOut[] = {
      {"open", "Page exceptions", "check", "Finish these pages separately", "click", "Top tray", "click",
       "Apply to pages", "answer", "OK"}},
     {"only pages that are printed on both sides",
-     onPages({"choose", "Medium", "Blue", "click", "Apply to pages"}),
-     {"open", "Finishing", "click", "Bookmaker"},
-     {"open", "Job", "click", "Two-sided, long edge"}},
+     onPages({"click", "Finishing", "check", "Finish these pages separately"}),
+     {"click", "Bookmaker"},
+     {"open", "Job", "click", "Two-sided, long edge", "open", "Page exceptions"}},
 };
 
 struct NamedWayOut : testing::TestWithParam<size_t> {};

@@ -312,6 +312,7 @@ TEST(JobSaving, EverySaveThatFailsSaysSo) {
 TEST(JobSaving, EachDocumentIsPrintedAsItsUserHasSetIt) {
     PrintShop shop(press("Desk"));
     shop.machine.install(press("Hall press", "Hall 2", true));
+    shop.initializePrinter(wide("Hall press"));
     struct Document {
         std::string user, printer, medium, copies;
         DriverDevmode settings = {};
@@ -326,7 +327,7 @@ TEST(JobSaving, EachDocumentIsPrintedAsItsUserHasSetIt) {
         return RenderModule(*shop.module, OpenPrinterByName(wide(printer)).get()).print(settings, u"Menu").start;
     };
     for (Document& document : documents) {
-        logOn(document.user, 5min);
+        logOn(document.user, 8h);
         shop.user.openPreferences(document.printer).choose("Body", document.medium).type("Copies", document.copies);
         document.settings = shop.user.press("OK").settings<DriverDevmode>();
     }
