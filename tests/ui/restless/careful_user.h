@@ -1,5 +1,5 @@
-// A user who sets up page exceptions as a string of bytes says, and knows for each page what the job is to do there. After
-// each OK the printer's text has to say the same.
+// A user who sets up page exceptions as a string of bytes says, and knows for each page what the job is to do there.
+// After each OK the printer's text has to say the same.
 //
 //     CarefulUser(bytes).work();  // throws BrokenRule
 #pragma once
@@ -29,6 +29,7 @@ class CarefulUser {
 
   private:
     static constexpr int kPages = 24;
+    static constexpr const char* kUnknown = "?";  // a refusal leaves what was written before it
 
     struct Media {
         const char* name;
@@ -105,7 +106,7 @@ class CarefulUser {
         const Media& medium = kMedia[_whims.below(std::size(kMedia))];
         _take({"choose", {"Medium", medium.name}});
         const std::string shown = _user().text(IDC_EXC_MEDIUM);
-        if (_apply(IDC_EXC_MEDIA_APPLY)) _set(pages, {{"medium", shown}});
+        _set(pages, {{"medium", _apply(IDC_EXC_MEDIA_APPLY) ? shown : kUnknown}});
     }
 
     void _insert(const std::vector<int>& pages) {
@@ -117,10 +118,11 @@ class CarefulUser {
         const size_t output = _whims.below(4);
         _take({"choose", {"#" + std::to_string(IDC_EXC_INSERT_OUTPUT), "#" + std::to_string(output)}});
         constexpr const char* kOutputs[] = {"top", "top", "stapler", "stacker"};
-        if (_apply(IDC_EXC_MEDIA_APPLY))
-            for (const int page : pages)
-                if (const int after = isBefore ? page - 1 : page; after > 0)
-                    _page(after)[std::string("then ") + medium.name + " to " + kOutputs[output]] += "I";
+        const bool isApplied = _apply(IDC_EXC_MEDIA_APPLY);
+        for (const int page : pages)
+            if (const int after = isBefore ? page - 1 : page; after > 0)
+                _page(after)[std::string("then ") + medium.name + " to " + kOutputs[output]] +=
+                    isApplied ? "I" : kUnknown;
     }
 
     void _layOut(const std::vector<int>& pages) {
@@ -141,8 +143,8 @@ class CarefulUser {
     void _finish(const std::vector<int>& pages) {
         _click(IDC_EXC_SUBSET_PANEL);
         if (!_user().checked(IDC_EXC_SUBSET)) _click(IDC_EXC_SUBSET);
-        _click(_whims.oneOf({IDC_EXC_OUTPUT_AS_JOB, IDC_EXC_TOP_TRAY, IDC_EXC_STAPLER, IDC_EXC_STAPLER,
-                             IDC_EXC_STACKER, IDC_EXC_BOOKMAKER}));
+        _click(_whims.oneOf({IDC_EXC_OUTPUT_AS_JOB, IDC_EXC_TOP_TRAY, IDC_EXC_STAPLER, IDC_EXC_STAPLER, IDC_EXC_STACKER,
+                             IDC_EXC_BOOKMAKER}));
         _click(_whims.oneOf({IDC_EXC_STAPLE_NONE, IDC_EXC_STAPLE_FRONT, IDC_EXC_STAPLE_BACK, IDC_EXC_STAPLE_BOTH,
                              IDC_EXC_STAPLE_SADDLE}));
         if (_whims.onceIn(2)) _click(IDC_EXC_JOG);
@@ -170,11 +172,16 @@ class CarefulUser {
         _click(IDC_EXC_INCHES);
         _click(IDC_EXC_PORTRAIT);
         if (!_user().checked(IDC_EXC_BACK_AS_FRONT)) _click(IDC_EXC_BACK_AS_FRONT);
-        const std::string x = _whims.oneOf<const char*>({"0", "0.25", "-0.5"}), y = _whims.oneOf<const char*>({"0", "0.75"});
+        const std::string x = _whims.oneOf<const char*>({"0", "0.25", "-0.5"}),
+                          y = _whims.oneOf<const char*>({"0", "0.75"});
         _take({"type", {"#" + std::to_string(IDC_EXC_FRONT_X), x}});
         _take({"type", {"#" + std::to_string(IDC_EXC_FRONT_Y), y}});
-        const bool isNone = x == "0" && y == "0";
-        if (_apply(IDC_EXC_SHIFT_APPLY)) _set(pages, {{"shift", isNone ? "" : x + " " + y}});
+        const bool isNone = x == "0" && y == "0", isForAllRanges = _user().checked(IDC_EXC_ALL_RANGES);
+        if (!_apply(IDC_EXC_SHIFT_APPLY)) return;
+        _set(pages, {{"shift", isNone ? "" : x + " " + y}});
+        if (isNone && isForAllRanges)
+            for (PageInJob& page : _pages)
+                page.erase("shift");
     }
 
     // What the job is to say
@@ -187,13 +194,16 @@ class CarefulUser {
         std::string differences;
         for (int page = 1; page <= kPages; ++page)
             for (const auto& [what, was] : _bothNames(expected[page - 1], printed[page - 1]))
-                if (was.first != was.second && !_isOff(was.second) && _canDo(printed[page - 1], what))
+                if (was.first != was.second && !_isOff(was.second) && _canDo(printed[page - 1], what) &&
+                    was.first.find(kUnknown) == was.first.npos)
                     differences += "page " + std::to_string(page) + ", " + what + ": set \"" + was.first +
                                    "\", printed \"" + was.second + "\"\n";
         _shop.require(differences.empty(), differences + "\n" + _shop.ticket());
     }
 
-    static bool _isOff(const std::string& word) { return word == "top" || word.ends_with("(none)") || word.ends_with("(off)"); }
+    static bool _isOff(const std::string& word) {
+        return word == "top" || word.ends_with("(none)") || word.ends_with("(off)");
+    }
 
     // The printer may be told to staple while no sheets go to the stapler.
     static bool _canDo(const PageInJob& page, const std::string& what) {
@@ -210,8 +220,11 @@ class CarefulUser {
     PageInJob _asPrinted(int page) {
         PageInJob result = _page(page);
         result["sides"] = _sidesOf(page);
-        if (!result["medium"].empty()) result["sides of the medium"] = result["sides"].substr(0, 6) == "simple" ? "simplex" : "duplex";
-        if (!result["shift"].empty()) result["shift"] = _placed(result["shift"], page);
+        if (result["medium"] == kUnknown)
+            result["sides of the medium"] = result["shift"] = kUnknown;
+        else if (!result["medium"].empty())
+            result["sides of the medium"] = result["sides"].substr(0, 6) == "simple" ? "simplex" : "duplex";
+        if (!result["shift"].empty() && result["shift"] != kUnknown) result["shift"] = _placed(result["shift"], page);
         return result;
     }
 
@@ -281,7 +294,8 @@ class CarefulUser {
         _shop.take({"click", {platform::wordFor(_user(), button)}});
         if (_user().isInterrupted()) {
             const auto& labels = platform::windowOf(_user().window())->children;
-            const bool confirms = std::ranges::any_of(labels, [](const auto& label) { return label->text.find(u"Page exceptions: ") != label->text.npos; });
+            const bool confirms = std::ranges::any_of(
+                labels, [](const auto& label) { return label->text.find(u"Page exceptions: ") != label->text.npos; });
             _take({"answer", {"OK"}});
             if (!confirms) return false;
         }

@@ -80,7 +80,8 @@ class PagesInJob {
     // The printer keeps each of these until the next one. Of two for one page, the second counts.
     void _fromPageOn(const std::string& keyword, const std::string& what) {
         std::map<int, std::string> changes;
-        _each(keyword, R"((\w+(?:\(\w+\))?)\s+(\d+))", [&](const Match& change) { changes[std::stoi(change[2])] = change[1]; });
+        _each(keyword, R"((\w+(?:\(\w+\))?)\s+(\d+))",
+              [&](const Match& change) { changes[std::stoi(change[2])] = change[1]; });
         for (auto change = changes.begin(); change != changes.end(); ++change) {
             const auto next = std::next(change);
             const int end = next == changes.end() ? static_cast<int>(_pages.size()) : next->first - 1;
