@@ -89,6 +89,7 @@ class WatchedShop {
     platform::Machine& machine() { return _machine; }
     const platform::User& user() const { return _user; }
     bool isFailing() const { return _isFailing; }
+    const std::string& ticket() const { return _ticket; }  // of the last job
     bool showsSheet() const { return _user.isOpen() && platform::isSheet(*platform::windowOf(_user.window())); }
     bool shows(std::string_view page) const { return showsSheet() && _user.page() == page; }
 
@@ -157,10 +158,10 @@ class WatchedShop {
     void _print() try {
         constexpr DWORD kRoom = 80000;          // for any text at the first call
         const int sheets = _isFailing ? 0 : 1;  // after a refused sheet nobody would end the job
-        const std::string start = RenderModule(*_module, _printer.get(), kRoom).print(_settings, u"Menu", sheets).start;
+        _ticket = RenderModule(*_module, _printer.get(), kRoom).print(_settings, u"Menu", sheets).start;
         const bool getsComments = _setup.sample != "QIR-900-Raster";  // which has parameters for its render module
         for (const std::string line : {"%%StartWTNComments", "%%EndWTNComments"})
-            if (getsComments && !_isFailing) require(start.find(line) != start.npos, "the job has no " + line);
+            if (getsComments && !_isFailing) require(_ticket.find(line) != _ticket.npos, "the job has no " + line);
     } catch (const std::runtime_error& refusal) {
         require(_isFailing, refusal.what());
     }
@@ -225,6 +226,7 @@ class WatchedShop {
     platform::User _user;
 
     DriverDevmode _settings = {};  // the document's, once the sheet has closed
+    std::string _ticket;
     std::optional<Rows> _summary;  // as last seen, while the user has changed nothing since
     bool _isAccepting = false;
     bool _isFailing = false;
