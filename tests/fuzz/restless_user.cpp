@@ -1,10 +1,12 @@
 // A user's steps on the document sheet of the real library, with calls of the system failing now and then, and the jobs
-// that follow. ui/restless/watched_shop.h has the rules.
+// that follow. ui/restless/watched_shop.h has the rules. Every other user is careful: nothing fails, and each page has
+// to be printed as it was set.
 //
 //     TMPDIR=/dev/shm build/fuzz/bin/fuzz_restless_user -max_total_time=600 -timeout=120 build/fuzz/inputs
 //
 // Given an input's file in place of a folder, the program prints the steps as it takes them, in driverhost's words.
 #include "ui/restless/restless_user.h"
+#include "ui/restless/careful_user.h"
 
 #include <dlfcn.h>
 
@@ -19,7 +21,8 @@ std::FILE* diary = nullptr;
 long long allSteps = 0;
 
 void Walk(std::string_view input) try {
-    allSteps += RestlessUser(input, diary).walk();
+    const bool isCareful = !input.empty() && input.front() % 2 != 0;
+    allSteps += isCareful ? CarefulUser(input.substr(1), diary).work() : RestlessUser(input, diary).walk();
 } catch (const BrokenRule& broken) {
     std::fprintf(stderr, "\n%s", broken.what());
     Expect(false);

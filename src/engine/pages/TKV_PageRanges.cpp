@@ -223,8 +223,8 @@ void TKV_PageCollection::_addAll(std::span<PageRangeEntry> ranges) {
     }
 }
 
-// The printer is told of the changes of sides in the order of the list, and the comment writer gives a medium those that
-// follow it. So they have to stand in page order, and after a medium that begins with them and ends no later.
+// The printer is told of the changes of sides in the order of the list, and the comment writer gives a medium those
+// that follow it. So they have to stand in page order, and after a medium that begins with them and ends no later.
 bool TKV_PageCollection::_sidesAreInOrder() const {
     std::vector<PageSpan> sides;
     for (const PageRangeEntry& range : _ranges) {

@@ -161,8 +161,7 @@ void ReadJobCommentParameter(PTDocument& document, DevmodeHolder& holder) {
     const auto comment = document.GetStringParameterInit("JobComment"_psk);
     auto& field = holder.devmode.priv.extension.zuTicketLocation;
     if (!comment) return;
-    if (IsSavedTicketName(*comment) || !IsSavedTicketName(FieldText(field)))
-        SetFieldText(field, *comment);
+    if (IsSavedTicketName(*comment) || !IsSavedTicketName(FieldText(field))) SetFieldText(field, *comment);
 }
 
 void ReadCopies(PTDocument& document, DevmodeHolder& holder) {

@@ -69,11 +69,10 @@ TEST_F(ExceptionLists, TheSummaryRemovesOneSettingAtATime) {
     desk.shiftByInches("0.25");
     Rows rows = desk.summary();
     const std::string medium = "3..6 | Other medium |  | Blue", subset = "3..6 | Output | Stapler - Back | ";
-    EXPECT_EQ(Sorted(rows),
-              (Rows{"3..6 | Chapter | Starts a chapter | ",
-                    "3..6 | Image shift | Front: 18.00, 0.00  Back: 18.00, 0.00 pt | ", medium, subset + "Blue",
-                    "3..6 | Rotation | 180 degrees | ", "3..6 | Side of the sheet | Front | ",
-                    "3..6 | Sides | Two-sided, long edge | "}));
+    EXPECT_EQ(Sorted(rows), (Rows{"3..6 | Chapter | Starts a chapter | ",
+                                  "3..6 | Image shift | Front: 18.00, 0.00  Back: 18.00, 0.00 pt | ", medium,
+                                  subset + "Blue", "3..6 | Rotation | 180 degrees | ",
+                                  "3..6 | Side of the sheet | Front | ", "3..6 | Sides | Two-sided, long edge | "}));
 
     while (!rows.empty()) {
         const int row = static_cast<int>(rows.size()) / 2;

@@ -1,3 +1,4 @@
+// Short runs of the careful user, of whom tests/fuzz/restless_user.cpp sends out more.
 #include "ui/restless/careful_user.h"
 
 #include <gtest/gtest.h>
@@ -17,4 +18,4 @@ TEST_P(EachPage, GetsWhatWasSetOnIt) {
     EXPECT_GT(CarefulUser(bytes).work(), 3);
 }
 
-INSTANTIATE_TEST_SUITE_P(CarefulUser, EachPage, testing::Range(1, 200));
+INSTANTIATE_TEST_SUITE_P(CarefulUser, EachPage, testing::Range(1, 9));

@@ -33,9 +33,9 @@ const WCHAR* SettingsFileName(bool isPcl);
 WideText TemporaryFolder();  // with a final backslash
 WideText TemporaryFilePath(WideView name);
 
-// The saved ticket that a document's settings name; empty when they name none. It lies in the temporary folder. One with
-// the user's own defaults for a printer lies with the user's other files for it: much that cleans up temporary folders
-// would take it.
+// The saved ticket that a document's settings name; empty when they name none. It lies in the temporary folder. One
+// with the user's own defaults for a printer lies with the user's other files for it: much that cleans up temporary
+// folders would take it.
 WideText SavedTicketPath(const DriverDevmode& settings, const PrinterFolders& folders);
 
 // The steps of which the above is made.
@@ -58,7 +58,8 @@ WorkingFolders UiMakeWorkingFolders(const WorkingFolderNames& names);
 // Makes the folder when it is missing, and gives it the access list of the user's temporary folder.
 void UiCreateOpenFolder(const WideText& folder);
 
-// Copies a file into another folder, whose access list it gets. A copy that fails changes nothing. True when it was made.
+// Copies a file into another folder, whose access list it gets. A copy that fails changes nothing. True when it was
+// made.
 struct DataFileCopy {
     WideView extension = {};  // in place of ".pcf"; none keeps the name
     bool overwrite = false;

@@ -300,8 +300,8 @@ TEST(JobSaving, EverySaveThatFailsSaysSo) {
     user.open("Watermarks").click("New").in("New Watermark").type("Text", "DRAFT").press("Add");
     shop.machine.leaveDiskSpace(0).fail("WritePrivateProfileSectionW", ERROR_DISK_FULL);
     shop.machine.fail("SetPrinterDataW", ERROR_DISK_FULL).fail("RegSetValueExW", ERROR_DISK_FULL);
-    EXPECT_TRUE(
-        says(user.open("Summary and templates").click("Save as").chooseFile("C:\\Jobs\\Menu").dismiss(), "template could not"));
+    EXPECT_TRUE(says(user.open("Summary and templates").click("Save as").chooseFile("C:\\Jobs\\Menu").dismiss(),
+                     "template could not"));
     EXPECT_TRUE(says(user.press("OK").dismiss(), kNotSaved));
     EXPECT_TRUE(says(user.dismiss(), "watermarks could not be saved"));
     EXPECT_TRUE(says(user.dismiss(), "font substitutions could not be saved"));

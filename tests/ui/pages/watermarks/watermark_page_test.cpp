@@ -95,7 +95,11 @@ TEST_F(WatermarkPage, PrintsItOnTheFirstPageOnlyOrNotAtAll) {
 }
 
 TEST_F(WatermarkPage, PrintsANewWatermarkOnEveryPageUnlessTheUserWantsItOtherwise) {
-    useDraft().check("First page only").open("Summary and templates").choose("Template", "Default settings").click("Use");
+    useDraft()
+        .check("First page only")
+        .open("Summary and templates")
+        .choose("Template", "Default settings")
+        .click("Use");
     user.open("Watermarks");
     begin("COPY").press("Add").press("OK");
     EXPECT_EQ(settings().priv.sWMPages, WatermarkPages::all);
