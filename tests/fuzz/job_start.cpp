@@ -58,7 +58,7 @@ FUZZ(input) {
 
     auto settings = std::make_unique<DriverDevmode>(printer.defaults);
     SetFieldText(settings->priv.extension.zuTicketLocation, u"ticket");
-    machine.write(platform::utf8(SavedTicketPath(*settings)), input.substr(std::min<size_t>(8, input.size())));
+    machine.write(platform::utf8(TemporaryFilePath(u"ticket")), input.substr(std::min<size_t>(8, input.size())));
     if (choices & 0x80) settings->priv.acceptMark = 'B';  // nothing is repaired
     for (int damage = 0; damage < 2; ++damage) {
         const size_t place = (TakeByte(input) * 256 + TakeByte(input)) % (sizeof *settings - 1);
