@@ -51,7 +51,10 @@ void LoadJobSettings(HANDLE printer, const DriverDevmode& settings, bool isPcl) 
     if (!folders) return;
     if (const WideText ticket = SavedTicketPath(settings, *folders); !ticket.empty()) {
         if (UiIsSettingsFile(ticket)) return UiLoadSettingsOfJob(ticket);
-        palLogWrite(palLogError, kWhere, "The job's settings are gone or cannot be read: %s", ToAnsi(ticket).c_str());
+        // Any other name is an application's comment on the job.
+        if (IsSavedTicketName(FieldText(settings.priv.extension.zuTicketLocation)))
+            palLogWrite(palLogError, kWhere, "The job's settings are gone or cannot be read: %s",
+                        ToAnsi(ticket).c_str());
     }
     const WideText path = PrinterSettingsFilePath(*folders, isPcl).initial;
     if (!FileIsMissing(path)) UiLoadSettingsOfJob(path);

@@ -47,8 +47,9 @@ void WritePrintTicket(PTDocument& document, const DevmodeHolder& holder) {
     document.Prepare();
 
     if (!document.GetStringParameterInit("JobComment"_psk)) WriteJobComment(document, &holder);
+    WriteSavedTicketName(document, &holder);
     WriteDocumentComment(document, &holder);
-    if (!document.FeatureExists("JobDeviceLanguage"_psk)) WriteJobDeviceLanguage(document);
+    WriteJobDeviceLanguage(document);
     for (const PTFeatureRow& row : PTFeatureTable) {
         if (!HasFeature(document, row)) row.writer(document, &holder);
     }

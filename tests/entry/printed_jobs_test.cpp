@@ -239,12 +239,14 @@ TEST(PrintedJob, HasThePrintersSettingsWhenItsTicketIsGoneOrLiesElsewhere) {
     press.edit().useMedium({2, 2}, u"Blue").shift({2, 2}, 18, 0).saveForPrinter();
     SetFieldText(press.settings.priv.extension.zuTicketLocation, u"");
     const std::string ofPrinter = press.ticket();
-    for (const WCHAR* name : {u"A job comment?", u"gone", u"..", u"..\\..\\..\\..\\..\\secret",
+    for (const WCHAR* name : {u"A job comment?", u"zuticket_gone", u"..", u"..\\..\\..\\..\\..\\secret",
                               u"../../../../../secret", u"C:\\secret", u"C:secret"}) {
         SetFieldText(press.settings.priv.extension.zuTicketLocation, name);
         EXPECT_EQ(press.ticket(), ofPrinter) << utf8(name);
     }
-    EXPECT_TRUE(says(press.machine.read(kLog), "gone or cannot be read: " + kTemp + "gone"));
+    const std::string log = press.machine.read(kLog);
+    EXPECT_TRUE(says(log, "gone or cannot be read: " + kTemp + "zuticket_gone"));
+    EXPECT_FALSE(says(log, "A job comment?"));
 }
 
 TEST(PrintedJob, HasNoLineThatItsNameHasStarted) {

@@ -151,6 +151,31 @@ TEST_F(Conversion, CarriesBothCommentsAndTheCopies) {
     EXPECT_EQ(ticketOf(settings, parameter("psk:JobComment", "mine")).count("psk:JobComment"), 1);
 }
 
+TEST_F(Conversion, KeepsTheSavedTicketOfAJobThatAnApplicationCommentsOn) {
+    const auto named = [&](const WCHAR* ticket) {
+        DriverDevmode settings = defaults();
+        SetFieldText(settings.priv.extension.zuTicketLocation, ticket);
+        return settings;
+    };
+    const std::string name = "zuticket_17";
+    std::string text = ticketOf(named(u"zuticket_17")).text();
+    text.replace(text.find(name), name.size(), "Rush");
+    const XmlDocument ticket = loadDocument(text);
+    const auto nameOver = [&](const DriverDevmode& base) {
+        return utf8(settingsOfDocument(ticket, base).priv.extension.zuTicketLocation);
+    };
+    EXPECT_EQ(nameOver(defaults()), name);
+    EXPECT_EQ(nameOver(named(u"defaults_3")), name);
+
+    EXPECT_EQ(provider->ValidatePrintTicket(ticket.get()), S_PT_NO_CONFLICT);
+    EXPECT_EQ(read(ticket).value("psk:JobComment"), "Rush");
+    EXPECT_EQ(nameOver(defaults()), name);
+
+    DriverDevmode later = defaults();  // whose job has the printer's settings
+    EXPECT_EQ(provider->ConvertDevModeToPrintTicket(sizeof later, &later.pub, ticket.get()), S_OK);
+    EXPECT_EQ(nameOver(defaults()), "Rush");
+}
+
 TEST(DeviceLanguage, IsThatOfTheDescription) {
     const auto speaking = [](const char* sample, const char* from, const char* to) {
         return edited(sample, "CFG.XML", {{from, to}});
@@ -166,7 +191,8 @@ TEST(DeviceLanguage, IsThatOfTheDescription) {
     };
     for (const auto& [printer, option] : kCases) {
         BoundProvider press(printer);
-        const Ticket ticket = press.ticketOf(press.defaults());
+        const std::string ofOtherPrinter = feature("psk:JobDeviceLanguage", "psk:PCL4");
+        const Ticket ticket = press.ticketOf(press.defaults(), ofOtherPrinter + ofOtherPrinter);
         const std::string outline = ticket.outline("psk:JobDeviceLanguage");
         EXPECT_EQ(outline.substr(outline.find('(')), option);
         EXPECT_EQ(ticket.has("qim:DocumentPSContrast"), std::string_view(option).starts_with("(psk:PostScript"));

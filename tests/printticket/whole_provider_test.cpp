@@ -11,7 +11,11 @@ namespace {
 
 using Element = Ticket::Element;
 
+constexpr char kForcedColor[] = "ForcedColor";  // the PCL press, always printing in colour
+
 platform::Printer withFinisherAndDeck(const std::string& sample) {
+    if (sample == kForcedColor)
+        return edited(withFinisherAndDeck(kPcl), "CFG.XML", {{"PCL6-OrientDuplex", "ForceColorOutput"}});
     if (sample == kPostScript) return platform::samplePrinter(sample);
     return edited(sample, sample + ".INI",
                   {{"PaperDeck=0", "PaperDeck=1"}, {"StackerUnit=1", "StackerUnit=0\nFinisher=1\nPunchUnit=1"}});
@@ -40,13 +44,15 @@ struct EverySample : testing::TestWithParam<std::string>, InitialisedProvider {
     }
 };
 
-INSTANTIATE_TEST_SUITE_P(, EverySample, testing::Values(kPostScript, kPcl, kRaster, kXps), [](const auto& sample) {
-    std::string name = sample.param;
-    std::erase(name, '-');
-    return name;
-});
+INSTANTIATE_TEST_SUITE_P(, EverySample, testing::Values(kPostScript, kPcl, kRaster, kXps, kForcedColor),
+                         [](const auto& sample) {
+                             std::string name = sample.param;
+                             std::erase(name, '-');
+                             return name;
+                         });
 
-// What the print system refuses: two parts of one name, a feature without an option, a parameter that isn't there.
+// What the print system refuses: two parts of one name, a feature without an option or with two, a parameter that isn't
+// there.
 std::string faultsIn(const Element& part, const Ticket& ticket) {
     std::string faults;
     std::set<std::string> names;
@@ -55,9 +61,11 @@ std::string faultsIn(const Element& part, const Ticket& ticket) {
         if (child.kind == "ParameterRef" && !ticket.has(child.name)) faults += "no " + child.name + ", ";
         faults += faultsIn(child, ticket);
     }
-    const auto isChoice = [](const Element& child) { return child.kind == "Option" || child.kind == "Feature"; };
-    if (part.kind == "Feature" && std::ranges::none_of(part.children, isChoice))
-        faults += part.name + " without an option, ";
+    if (part.kind != "Feature") return faults;
+    const auto options = std::ranges::count(part.children, "Option", &Element::kind);
+    const auto subFeatures = std::ranges::count(part.children, "Feature", &Element::kind);
+    if (options > 1 || options + subFeatures == 0)
+        faults += part.name + " has " + std::to_string(options) + " options, ";
     return faults;
 }
 
@@ -74,8 +82,9 @@ std::set<std::string> optionsThatCannotComeBack(const std::string& sample) {
     // The settings only know that pages are mirrored, and a portrait page is called mirrored in its height.
     if (sample == kPostScript || sample == kXps) options.insert("psk:PageMirrorImage psk:MirrorImageWidth");
     // The texts of header and footer get into the settings, but they are on only with their overlay.
-    if (sample == kPostScript || sample == kPcl)
+    if (sample == kPostScript || sample == kPcl || sample == kForcedColor)
         options.insert({"oem:DocumentHeader oem:On", "oem:DocumentFooter oem:On"});
+    if (sample == kForcedColor) options.insert("psk:PageOutputColor psk:Monochrome");
     return options;
 }
 
@@ -112,6 +121,7 @@ TEST_P(EverySample, GetsItsDefaultsBackFromTheirTicket) {
         {kPcl, "dmFields: 0xF70F -> 0x80F70F, dmICMMethod: 0 -> 1, sImageType: 0 -> 2"},
         {kRaster, "dmICMMethod: 0 -> 1, sImageType: 0 -> 2"},
         {kXps, "sImageType: 0 -> 2"},
+        {kForcedColor, "dmFields: 0x180FF0F -> 0x180F70F, dmICMMethod: 0 -> 1, sImageType: 0 -> 2"},
     };
     EXPECT_EQ(changedByItsTicket(defaults()), kChanges.at(GetParam()));
 }
@@ -128,7 +138,8 @@ TEST_P(EverySample, GetsAFinishedJobBackFromItsTicket) {
     job.priv.extension.sStaple = 3;
     job.priv.extension.sHolePunch = 2;
     SetFieldText(job.priv.extension.zuTicketLocation, u"Menu <spring> & wine");
-    EXPECT_EQ(changedByItsTicket(job), "");
+    // Without a choice of colours, dmFields loses DM_COLOR.
+    EXPECT_EQ(changedByItsTicket(job), GetParam() == kForcedColor ? "dmFields: 0x180FF0F -> 0x180F70F" : "");
 }
 
 TEST(FeatureTable, HasNoRowThatNoPrinterOffers) {

@@ -34,12 +34,13 @@ void SetObjectOption(DevmodeHolder& holder, SHORT (DevmodeExtension::*kind)[kMos
 }  // namespace
 
 void DevmodeSetColor(DevmodeHolder& holder, bool color) {
+    const PrinterConfiguration& configuration = holder.configuration();
     SHORT& field = holder.devmode.pub.dmColor;
-    if (ConfigIsColorCapable(holder.configuration()))
-        field = color || ConfigHasForceColorOutput(holder.configuration()) ? DMCOLOR_COLOR : DMCOLOR_MONOCHROME;
+    if (ConfigHasColorOption(configuration))
+        field = color ? DMCOLOR_COLOR : DMCOLOR_MONOCHROME;
     else
-        field = 0;
-    DevmodeChooseColorOption(holder.devmode, holder.configuration());
+        field = ConfigHasForceColorOutput(configuration) ? DMCOLOR_COLOR : 0;
+    DevmodeChooseColorOption(holder.devmode, configuration);
 }
 
 bool DevmodeIcmIsOff(const DevmodeHolder& holder) {

@@ -47,6 +47,7 @@ void PTDocument::RemoveFeaturesWithoutOption() {
 }
 
 SchemaElement PTDocument::WriteOption(const SchemaElement& feature, QName name, const Label& label, bool offered) {
+    if (!IsCapabilities() && feature.FindFirstOption()) return {};
     const QName constrained = offered ? "None"_psk : "DeviceSettings"_psk;
     SchemaElement option = feature.AddOption(Resolve(name), IsCapabilities() ? constrained : QName());
     WriteDisplayName(option, label);

@@ -77,7 +77,8 @@ class PTDocument : public PrintSchemaDocument {
     // Of those that were written here. The print system refuses a ticket with a choice that nobody has made.
     void RemoveFeaturesWithoutOption();
 
-    // An option that is not offered is listed as constrained by the device's settings.
+    // A ticket gets one option of a feature, the first. In capabilities, one that is not offered is listed as
+    // constrained by the device's settings.
     SchemaElement WriteOption(const SchemaElement& feature, QName name, const Label& label = {}, bool offered = true);
     // Every row in capabilities; in a ticket the first row that has the value, whose option is returned.
     SchemaElement WriteOptions(const SchemaElement& feature, std::span<const OptionRow> options, LONG value);

@@ -89,7 +89,7 @@ constexpr DescribedFeature kSignatures = {
 
 }  // namespace
 
-// A printer that is forced to colour has that option in every ticket, beside the one that the settings select.
+// Without a choice, every ticket has what the printer does: colour where the description forces it, else black.
 void WritePageOutputColor(PTDocument& document, const DevmodeHolder* holder) {
     const bool hasChoice = ConfigHasColorOption(document.configuration());
     const auto isChosen = [&](SHORT color) {
@@ -97,8 +97,8 @@ void WritePageOutputColor(PTDocument& document, const DevmodeHolder* holder) {
         return (holder->devmode.pub.dmFields & DM_COLOR) && holder->devmode.pub.dmColor == color;
     };
     const SchemaElement feature = document.WriteFeature(kOutputColor, IDS_PT_OUTPUT_COLOR);
-    if (ConfigHasForceColorOutput(document.configuration()) || isChosen(DMCOLOR_COLOR))
-        document.WriteOption(feature, kColor, IDS_OPTION_COLOR);
+    const bool isForced = !hasChoice && ConfigHasForceColorOutput(document.configuration());
+    if (isForced || isChosen(DMCOLOR_COLOR)) document.WriteOption(feature, kColor, IDS_OPTION_COLOR);
     if (isChosen(DMCOLOR_MONOCHROME)) document.WriteOption(feature, kGrayscale, IDS_OPTION_MONOCHROME);
     if (!hasChoice) document.WriteOption(feature, kMonochrome);
 }

@@ -90,7 +90,7 @@ constexpr DescribedFeature kHolePunch = {
 
 }  // namespace
 
-// Settings may have a booklet and gutters at two edges at once. The ticket has an option for each of them then.
+// Settings may have a booklet and gutters at two edges at once. The ticket has the first of them then.
 void WriteDocumentBinding(PTDocument& document, const DevmodeHolder* holder) {
     const SchemaElement feature = document.WriteFeature(kBinding);
     if (!holder || !IsBound(holder->devmode.priv)) document.WriteOption(feature, kUnbound);

@@ -131,6 +131,7 @@ FeatureReader ReadGenericFeatures;
 // Facts and parameters of the whole job
 FeatureWriter WriteJobComment;
 FeatureReader ReadJobCommentParameter;
+FeatureWriter WriteSavedTicketName;
 FeatureWriter WriteDocumentComment;
 FeatureWriter WriteDocumentCopiesAllPages;
 FeatureReader ReadCopies;

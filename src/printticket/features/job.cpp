@@ -1,6 +1,7 @@
 // What a ticket says of the job outside the table of features: its language, comments, copies, and PostScript's
 // contrast and brightness.
 #include "config/config_language.h"
+#include "config/store/printer_access.h"
 #include "ids/ticket_texts.h"
 #include "pal/decimal_text.h"
 #include "printticket/devmode/postscript_mappers.h"
@@ -8,6 +9,8 @@
 #include "printticket/features/handlers.h"
 
 namespace {
+
+constexpr QName kSavedTicket = "JobSavedTicket"_qim;
 
 constexpr IntegerLimits kImageAdjustment = {0, -kMaxToneChange, kMaxToneChange, 1, {}, Mandatory::unconditional};
 
@@ -22,6 +25,15 @@ QName DeviceLanguageOf(const PrinterConfiguration& configuration) {
     return {};
 }
 
+// Unlike a feature, it always comes from the DEVMODE.
+void ReplaceProperty(PTDocument& document, QName name, WideView text) {
+    const SchemaElement root = document.root();
+    root.RemoveProperty(name);
+    if (text.empty()) return;
+    document.FeatureLabelHook(name.local);
+    root.AddProperty(name).SetStringValue(text);
+}
+
 void WriteImageAdjustment(PTDocument& document, QName name, DWORD text, LONG value) {
     if (!ConfigIsApplicationPostScriptOutput(document.configuration())) return;
     document.FeatureLabelHook(name.local);
@@ -30,8 +42,11 @@ void WriteImageAdjustment(PTDocument& document, QName name, DWORD text, LONG val
 
 }  // namespace
 
+// In place of that of another printer, for which the ticket was made.
 void WriteJobDeviceLanguage(PTDocument& document) {
-    const SchemaElement feature = document.WriteFeature("JobDeviceLanguage"_psk);
+    constexpr QName kLanguage = "JobDeviceLanguage"_psk;
+    document.root().RemoveFeature(kLanguage);
+    const SchemaElement feature = document.WriteFeature(kLanguage);
     const QName language = DeviceLanguageOf(document.configuration());
     if (!language) return;
 
@@ -49,14 +64,27 @@ void WriteJobComment(PTDocument& document, const DevmodeHolder* holder) {
     document.WriteParameter(kComment, location);
 }
 
-// Unlike a feature, it always comes from the DEVMODE.
+// Applications write comments of their own. A second place keeps the name, else the job would lose its finishing.
+void WriteSavedTicketName(PTDocument& document, const DevmodeHolder* holder) {
+    const WideView name = holder ? FieldText(holder->devmode.priv.extension.zuTicketLocation) : WideView();
+    ReplaceProperty(document, kSavedTicket, IsSavedTicketName(name) ? name : WideView());
+}
+
+// An application's own comment is kept too, so that it comes back, but not in place of such a name.
+void ReadJobCommentParameter(PTDocument& document, DevmodeHolder& holder) {
+    auto& field = holder.devmode.priv.extension.zuTicketLocation;
+    const auto comment = document.GetStringParameterInit("JobComment"_psk);
+    const WideView saved = PtFindRootProperty(document, kSavedTicket).GetValueText().value_or(QName()).local;
+    const WideView name = comment && IsSavedTicketName(*comment) ? *comment : saved;
+    if (IsSavedTicketName(name)) {
+        SetFieldText(field, name);
+    } else if (comment && !IsSavedTicketName(FieldText(field))) {
+        SetFieldText(field, *comment);
+    }
+}
+
 void WriteDocumentComment(PTDocument& document, const DevmodeHolder* holder) {
-    constexpr QName kComment = "DocumentComment"_qim;
-    const SchemaElement root = document.root();
-    root.RemoveProperty(kComment);
-    if (!holder || holder->jobComment.empty()) return;
-    document.FeatureLabelHook(kComment.local);
-    root.AddProperty(kComment).SetStringValue(holder->jobComment);
+    ReplaceProperty(document, "DocumentComment"_qim, holder ? WideView(holder->jobComment) : WideView());
 }
 
 void WriteDocumentCopiesAllPages(PTDocument& document, const DevmodeHolder* holder) {

@@ -7,7 +7,7 @@
 
 namespace {
 
-// Options that stand for flags. Where the settings have the flags of several options, the ticket has them all.
+// Options that stand for flags. Where the settings have the flags of several options, the ticket has the first.
 struct FlagOption {
     QName name;
     DWORD text;

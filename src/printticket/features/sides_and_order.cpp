@@ -2,7 +2,6 @@
 #include "config/config_features.h"
 #include "config/config_language.h"
 #include "config/config_media.h"
-#include "config/store/printer_access.h"
 #include "ids/keywords.h"
 #include "ids/strings.h"
 #include "ids/ticket_texts.h"
@@ -153,15 +152,6 @@ void ReadPageRotate180(PTDocument& document, DevmodeHolder& holder) { kRotation.
 void WriteDocumentCollate(PTDocument& document, const DevmodeHolder* holder) { kCollation.write(document, holder); }
 void ReadCollate(PTDocument& document, DevmodeHolder& holder) {
     kCollation.select(document, holder, document.GetSelectedOption({kCollation.name, "JobCollateAllDocuments"_psk}));
-}
-
-// The comment carries the name of the saved job ticket. An application's own comment is kept too, so that it comes
-// back, but not in place of such a name: the job would lose its finishing.
-void ReadJobCommentParameter(PTDocument& document, DevmodeHolder& holder) {
-    const auto comment = document.GetStringParameterInit("JobComment"_psk);
-    auto& field = holder.devmode.priv.extension.zuTicketLocation;
-    if (!comment) return;
-    if (IsSavedTicketName(*comment) || !IsSavedTicketName(FieldText(field))) SetFieldText(field, *comment);
 }
 
 void ReadCopies(PTDocument& document, DevmodeHolder& holder) {

@@ -153,6 +153,7 @@ void SchemaElement::RemoveNamed(QName kind, QName name) const {
 
 void SchemaElement::RemoveProperty(QName name) const { RemoveNamed(kProperty, name); }
 void SchemaElement::RemoveParameterInit(QName name) const { RemoveNamed(kParameterInit, name); }
+void SchemaElement::RemoveFeature(QName name) const { RemoveNamed(kFeature, name); }
 void SchemaElement::RemoveFeature(const SchemaElement& feature) const {
     if (_element) _document->RemoveChildNode(_element, feature._element);
 }

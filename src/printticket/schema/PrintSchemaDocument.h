@@ -75,9 +75,11 @@ class SchemaElement {
     void AddUnsignedParameterInit(QName name, DWORD value) const;
     void AddStringParameterInit(QName name, WideView text, WideView uri = {}) const;
 
-    void RemoveProperty(QName name) const;  // each one of that name
-    void RemoveParameterInit(QName name) const;
     void RemoveFeature(const SchemaElement& feature) const;
+    // Each one of that name.
+    void RemoveFeature(QName name) const;
+    void RemoveProperty(QName name) const;
+    void RemoveParameterInit(QName name) const;
 
     // Readers: of the first child that fits.
 

@@ -91,6 +91,12 @@ TEST(ColorFeatures, AMonochromePrinterStaysSo) {
 
 TEST(ColorFeatures, ForcedColorCannotBeSwitchedOff) {
     BoundProvider press(edited(kPostScript, "CFG.XML", {kNoColorOption, {"PS-OrientDuplex", "ForceColorOutput"}}));
-    expectWritten(press, {{SET(), "psk:PageOutputColor", "psk:Color psk:Monochrome"}});
+    expectWritten(press, {{SET(), "psk:PageOutputColor", "psk:Color"}});
     expectRead(press, {{feature("psk:PageOutputColor", "psk:Grayscale"), "dmColor: 0 -> 2"}});
+}
+
+TEST(ColorFeatures, AChoiceOfColorsCountsOnAPrinterWithForcedColorToo) {
+    BoundProvider press(edited(kPostScript, "CFG.XML", {{"PS-OrientDuplex", "ForceColorOutput"}}));
+    expectBothWays(press, {{SET(s.pub.dmColor = DMCOLOR_MONOCHROME, s.priv.extension.sColorIndex = 0),
+                            "psk:PageOutputColor", "psk:Grayscale"}});
 }

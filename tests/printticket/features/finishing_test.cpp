@@ -42,9 +42,9 @@ TEST_F(Finishing, AllBindingsShareOneGutter) {
         const char *options, *gutter, *signature;
     } kRows[] = {
         {unchanged, "psk:None", "(absent)", "(absent)"},
-        {SET(s.priv.lBindLong = 300, s.priv.lBindShort = 150), "psk:BindLeft psk:BindTop", "12700", "(absent)"},
-        {SET(s.priv.sBookletPrint = 8, s.priv.usCenterMargin = 120, s.priv.lBindShort = -6),
-         "psk:Booklet psk:BindBottom", "5080", "8"},
+        {SET(s.priv.lBindLong = 300, s.priv.lBindShort = 150), "psk:BindLeft", "12700", "(absent)"},
+        {SET(s.priv.sBookletPrint = 8, s.priv.usCenterMargin = 120, s.priv.lBindShort = -6), "psk:Booklet", "5080",
+         "8"},
         {SET(s.priv.sBookletPrint = 1, s.priv.usCenterMargin = 120, s.priv.ulResolution = 0), "psk:Booklet", "0", "0"},
     };
     for (const auto& row : kRows) {

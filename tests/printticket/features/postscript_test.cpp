@@ -39,7 +39,7 @@ TEST(PostScriptFeatures, SettingsComeBackFromTheirTicket) {
                               {SET(), kHalftone + "Angle", "(absent)"},
                               {ownScreen, kHalftone, "qim:User"},
                           });
-    expectWritten(press, {{flags(0x180), kFormat, "qim:EncapsulatedPostScript qim:DocumentStructuringConventions"}});
+    expectWritten(press, {{flags(0x180), kFormat, "qim:EncapsulatedPostScript"}});
 }
 
 TEST(PostScriptFeatures, AnOptionChangesItsOwnFlagsAndNoValueOutOfRangeIsTaken) {
