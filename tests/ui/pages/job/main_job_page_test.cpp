@@ -21,7 +21,7 @@ struct JobPage : testing::Test, PrintShop {
 };
 
 constexpr const char* kNeedsCollation =
-    "Separator sheets need collated copies. They are off until \"Collate\" is checked.";
+    "Separator sheets need collated copies. Check \"Collate\" first, then \"Separator sheets\".";
 
 }  // namespace
 
