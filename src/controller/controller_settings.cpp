@@ -200,7 +200,8 @@ LONG TKV_Controller::setFeature(DWORD id, DWORD value, WideView text, DWORD extr
     return 0;
 }
 
-// Covers are punched like the job until the user says otherwise, which no medium without holes can wait for.
+// With each new medium a cover is punched like the job again, also when the user had left its holes out. A medium that
+// cannot be punched goes without.
 void TKV_Controller::_keepHolesOutOfCovers() {
     if (_checkHolesIn(_jobSettings.frontCoverMedia) != 0) _jobSettings.frontCoverPunch = false;
     if (_checkHolesIn(_jobSettings.backCoverMedia) != 0) _jobSettings.backCoverPunch = false;

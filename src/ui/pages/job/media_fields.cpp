@@ -102,12 +102,11 @@ bool HasPaperSize(Dialog page, LONG medium) {
            std::abs(longEdge - paperLongEdge) < kTenthsInMillimetre;
 }
 
-// A booklet's pages are smaller than its sheets, and a tray that the user names has the medium that lies in it.
+// A booklet's pages are smaller than its sheets.
 bool HasWrongPaperSize(Dialog page) {
     const LONG medium = BodyMedium(page);
-    const bool isFixed =
-        UiGetFeature(Setting::sides) != Sides::booklet && page.devmode().pub.dmDefaultSource == kTrayByMedium;
-    return isFixed && medium != MediumChoice::kNone && !HasPaperSize(page, medium);
+    return UiGetFeature(Setting::sides) != Sides::booklet && medium != MediumChoice::kNone &&
+           !HasPaperSize(page, medium);
 }
 
 void ShowCoverMode(Dialog page, const MediaField& field) {
@@ -202,7 +201,10 @@ void MainJobPageShowInterleafField(Dialog page) {
 void ShowMediaHint(Dialog page) {
     const bool isForInterleaves = CurrentField(page).medium == Setting::secondMedium;
     WideText hint = page.string(isForInterleaves ? IDS_JOB_INTERLEAF_HINT : IDC_JOB_MEDIA_HINT);
-    if (HasWrongPaperSize(page)) hint += TEXT("\r\n") + page.string(IDS_JOB_SIZES_DIFFER);
+    if (page.devmode().pub.dmDefaultSource != kTrayByMedium)
+        hint += TEXT("\r\n") + page.string(IDS_JOB_TRAY_DECIDES);
+    else if (HasWrongPaperSize(page))
+        hint += TEXT("\r\n") + page.string(IDS_JOB_SIZES_DIFFER);
     page[IDC_JOB_MEDIA_HINT].setText(hint);
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <set>
 
+#include "config/model/bin_ids.h"
 #include "controller/exception_records.h"
 #include "ids/finishing_page.h"
 #include "ids/image_align_page.h"
@@ -88,6 +89,14 @@ void Choice(const Summary& summary, const Row& row) {
 void Medium(const Summary& summary, const Row& row) {
     const WideText name = UiGetJobSettingText(row.setting);
     summary.add(row.labelId, name.empty() ? summary.word(IDS_SAME_AS_BODY) : name);
+}
+
+// "Blue (the input tray decides)"
+void Body(const Summary& summary, const Row& row) {
+    WideText text = UiGetJobSettingText(row.setting);
+    const bool isByMedium = UiGetFeature(Setting::paperSource) == kTrayByMedium;
+    if (!text.empty() && !isByMedium) text += TEXT(" ") + summary.word(IDS_SUMMARY_TRAY_DECIDES);
+    summary.add(row.labelId, text);
 }
 
 template <DWORD flag>
@@ -259,7 +268,7 @@ constexpr Row kRows[] = {
     {Flag,      IDS_COLLATE,            Setting::collate},
     {Flag,      IDS_PROOF_SET,          Setting::proofSet},
     {PrintMode, IDS_PRINT_MODE,         Setting::sides,            nullptr,        kPrintModes},
-    {Text,      IDS_BODY,               Setting::bodyMedium},
+    {Body,      IDS_BODY,               Setting::bodyMedium},
     {Medium,    IDS_FRONT_COVER,        Setting::frontCoverMedium, HasFrontCover},
     {Choice,    IDS_FRONT_COVER_MODE,   Setting::frontCover,       nullptr,        kCovers},
     {Medium,    IDS_BACK_COVER,         Setting::backCoverMedium,  HasBackCover},

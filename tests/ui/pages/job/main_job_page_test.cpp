@@ -21,7 +21,7 @@ struct JobPage : testing::Test, PrintShop {
 };
 
 constexpr const char* kNeedsCollation =
-    "Separator sheets need collated copies. They are off until \"Collate\" is checked.";
+    "Separator sheets need collated copies. Check \"Collate\" first, then \"Separator sheets\".";
 
 }  // namespace
 
@@ -218,7 +218,8 @@ TEST_F(JobPage, SaysWhenTheBodysMediumDoesNotHaveThePaperSize) {
     EXPECT_TRUE(isTold());
     EXPECT_FALSE((user.choose("Body", "A4"), isTold()));
     EXPECT_TRUE((user.choose("Body", "Tabloid"), isTold()));
-    EXPECT_FALSE((user.choose("Input tray", 1), isTold())) << "the tray decides";
+    EXPECT_FALSE((user.choose("Input tray", "Tray 1"), isTold()));
+    EXPECT_TRUE(says(user.text(IDC_JOB_MEDIA_HINT), "The input tray below decides on the body's medium."));
     EXPECT_TRUE((user.choose("Input tray", 0), isTold()));
     user.open("Finishing").click("Bookmaker").open("Job").click("Booklet");
     EXPECT_FALSE(isTold()) << "two of its pages share a side";

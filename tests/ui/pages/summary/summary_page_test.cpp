@@ -202,6 +202,7 @@ TEST_F(SummaryPage, NamesTheOtherValuesToo) {
         DWORD setting, value;
         const char* row;
     } values[] = {
+        {Setting::paperSource, 257, "Body | Letter (the input tray decides)\n"},
         {Setting::errorPage, ErrorPage::onError, "Error page | On error\n"},
         {Setting::errorPage, ErrorPage::onePage, "Error page | One page\n"},
         {Setting::frontCover, Cover::frontSide, "Front cover printing | Front side\n"},
