@@ -375,6 +375,16 @@ TEST_F(WatermarkPage, TwoSheetsKeepWhatEachHasChanged) {
     EXPECT_TRUE(says(overlay(), "\"DRAFT\""));
 }
 
+TEST_F(WatermarkPage, TwoSheetsThatPrintAWatermarkForTheFirstTimeListItOnce) {
+    save({textWatermark(u"DRAFT"), textWatermark(u"COPY")});
+    open();
+    User other;
+    other.openPreferences(printerName()).open("Watermarks").choose(IDC_WATERMARK_LIST, "DRAFT").press("OK");
+    choose("DRAFT").press("OK");
+    EXPECT_EQ(savedNames(), "DRAFT;COPY;");
+    EXPECT_EQ(overlayFiles(), 2);
+}
+
 TEST_F(WatermarkPage, DeletesNoPictureOfSomebodyElse) {
     const std::string outside = folder() + "..\\Outside.bmp";
     for (const std::string& file : {folder() + "Own.png", folder() + "Own.bmp", outside, std::string("C:\\Thesis.doc")})
