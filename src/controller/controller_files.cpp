@@ -24,6 +24,8 @@ LONG TKV_Controller::savePreferencesForAllDocuments() {
     if (!_service) return 0;
     const JobSettingsRecord ofDocument = _service->getJobSettings();
     JobSettingsRecord ofAll = ofDocument;
+    for (WideField* const name : {&ofAll.storedJobName, &ofAll.ripPath})
+        if (*name == ofAll.userName) name->clear();  // each user's jobs get their own
     ofAll.userName.clear();
     if (ofAll.copies <= kTooManyCopies) ofAll.copies = 1;  // a larger number has no other place
     _service->setJobSettings(ofAll);

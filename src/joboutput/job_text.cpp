@@ -1,7 +1,5 @@
 #include "joboutput/job_text.h"
 
-#include <tuple>
-
 #include "config/config_language.h"
 #include "config/config_media.h"
 #include "config/model/bin_ids.h"
@@ -10,7 +8,6 @@
 #include "joboutput/job_buffer.h"
 #include "pal/file_status.h"
 #include "pal/portable/palLog.h"
-#include "pal/user_name.h"
 #include "ui/framework/facade/job_settings.h"
 #include "ui/framework/facade/settings_controller.h"
 #include "ui/framework/facade/settings_files.h"
@@ -67,7 +64,7 @@ void AdjustJob(DriverDevmode& settings, const WCHAR* jobName, bool isPcl) {
     settings.pub.dmDefaultSource = static_cast<SHORT>(tray);
     UiSetMediaComments(tray == kTrayByMedium);
     UiSetJobName(jobName);
-    std::ignore = UiSetFeature(Setting::userName, 1, LogonUserName());
+    UiGiveJobToUser();
     const bool standsForMore = settings.pub.dmCopies == kTooManyCopies && UiGetJobSettingsWord() > kTooManyCopies;
     if (!standsForMore) UiSetJobSettingsWord(settings.pub.dmCopies);
     if (isPcl && settings.priv.sMargins == MarginMode::edgeToEdge) UiSetEdgeToEdge(true);

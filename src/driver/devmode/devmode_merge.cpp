@@ -64,7 +64,7 @@ void FitWatermark(DriverDevmode& settings, const PrinterConfiguration& configura
     const auto watermarks = ConfigGetWatermarks(configuration);
     const LONG index = WatermarkFindRecord(watermarks, priv);
     if (index < 0) {
-        if (ConfigIsColorCapable(configuration)) priv.ulWMType = 0;
+        if (ConfigIsColorCapable(configuration) && !configuration.unread.watermarks) priv.ulWMType = 0;
     } else if (priv.ulWMType & WatermarkFlag::overlayFile) {
         NameWatermarkOverlay(priv, watermarks[index], settings.pub.dmColor == DMCOLOR_COLOR);
         if (!*priv.wcWMFileName) priv.ulWMType = 0;

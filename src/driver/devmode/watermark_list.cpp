@@ -52,6 +52,20 @@ const WatermarkRecord* FindSame(std::span<const WatermarkRecord> records, const 
     return edited == records.end() ? nullptr : &*edited;
 }
 
+WatermarkRecord WithoutOverlay(WatermarkRecord record) {
+    record.WMResolution = 0;
+    record.WMWidth = record.WMHeight = 0;
+    std::ranges::fill(record.WMFileName, WCHAR{});
+    std::ranges::fill(record.WMColorFile, WCHAR{});
+    record.WMChanged = 0;
+    return record;
+}
+
+// Another sheet may have been the first to print it.
+bool HasGotOverlay(const WatermarkRecord& record, const WatermarkRecord& saved) {
+    return !*record.WMFileName && WithoutOverlay(record) == WithoutOverlay(saved);
+}
+
 }  // namespace
 
 WatermarkRecord DefaultTextWatermark() {
@@ -100,8 +114,13 @@ LONG WatermarkFollowSaved(std::vector<WatermarkRecord>& records, std::span<const
             if (index < inUse) --inUse;
         }
     }
-    for (const WatermarkRecord& record : saved)
-        if (!FindSame(read, record)) records.insert(records.end() - 1, record);
+    for (const WatermarkRecord& record : saved) {
+        if (FindSame(read, record)) continue;
+        if (inUse >= 0 && HasGotOverlay(records[inUse], record))
+            records[inUse] = record;
+        else
+            records.insert(records.end() - 1, record);
+    }
     return inUse;
 }
 

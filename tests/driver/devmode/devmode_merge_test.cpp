@@ -162,7 +162,7 @@ TEST(DevmodeMerge, FindsTheFileOfAWatermark) {
     const auto fileIn = [](const Settings& s) {
         return s.priv.ulWMType ? utf8(FieldText(s.priv.wcWMFileName)) : "(none)";
     };
-    const SettingsPrinter printer;
+    SettingsPrinter printer;
     WatermarkRecord draft;
     draft.WMType = WatermarkText;
     SetFieldText(draft.WMString, u"DRAFT");
@@ -175,6 +175,8 @@ TEST(DevmodeMerge, FindsTheFileOfAWatermark) {
 
     EXPECT_EQ(fileIn(merged(printer, stamped(u"C:\\draft.wmk"))), "C:\\draft.wmc");
     EXPECT_EQ(fileIn(merged(printer, stamped(u"C:\\deleted.wmk"))), "(none)");
+    printer.machine.fail("GetPrivateProfileSectionW", ERROR_SHARING_VIOLATION, "[Watermarks]");
+    EXPECT_EQ(fileIn(merged(printer, stamped(u"C:\\draft.wmk"))), "C:\\draft.wmk");
     const SettingsPrinter gray({.without = {"u:Color"}});
     EXPECT_EQ(fileIn(merged(gray, stamped(u"C:\\deleted.wmk"))), "C:\\deleted.wmk");
 }

@@ -1,5 +1,8 @@
 #include "ui/framework/facade/job_settings.h"
 
+#include <tuple>
+
+#include "pal/user_name.h"
 #include "ui/framework/facade/current_controller.h"
 #include "ui/framework/facade/page_exceptions.h"
 
@@ -41,6 +44,17 @@ bool UiTestAndClearSettingsReplaced() { return CallController(&TKV_Controller::t
 
 Change UiTestAndClearChanged(Watched what) {
     return CallController(&TKV_Controller::testAndClearChanged, what) ? Change::changed : Change::unchanged;
+}
+
+void UiGiveJobToUser() {
+    const WideText user = LogonUserName();
+    std::ignore = UiSetFeature(Setting::userName, 1, user);
+    const auto isNameless = [](DWORD flag, DWORD name) {
+        return UiGetFeature(flag) == 1 && UiGetJobSettingText(name).empty();
+    };
+    if (isNameless(Setting::storeOn, Setting::store)) std::ignore = UiSetFeature(Setting::store, 1, user);
+    if (isNameless(Setting::ripDestination, Setting::ripPath))
+        std::ignore = UiSetFeature(Setting::ripDestination, 1, user);
 }
 
 DWORD UiGetJobSettingsWord() { return AskControllerOr(1, &TKV_Controller::getCopies); }

@@ -36,6 +36,10 @@ bool UiTestAndClearSettingsReplaced();
 enum class Change { changed, unchanged };
 Change UiTestAndClearChanged(Watched what);
 
+// Whoever opens or prints the job, it is theirs. So is the name of one that is stored or sent without any: the printer
+// would ignore an empty one.
+void UiGiveJobToUser();
+
 // Copies, without a check. UiSetFeature takes numbers that do not fit a DEVMODE, too.
 DWORD UiGetJobSettingsWord();  // else 1
 void UiSetJobSettingsWord(SHORT copies);

@@ -5,7 +5,6 @@
 #include "ids/ps_job_options.h"
 #include "ids/strings.h"
 #include "pal/file_status.h"
-#include "pal/user_name.h"
 #include "ui/framework/controls/BusyPage.h"
 #include "ui/framework/facade/job_settings.h"
 #include "ui/framework/facade/job_ticket.h"
@@ -112,7 +111,7 @@ void MainJobPageDestroy(Dialog) { UiDeleteController(); }
 void MainJobPageInit(Dialog page) {
     const BusyPage busy(page);
     const bool isCatalogueRead = MainJobPageStartController(page);
-    UiSetFeatureWithMessage(page, Setting::userName, 1, LogonUserName());
+    UiGiveJobToUser();
 
     InitCopiesAndSides(page);
     InitMediaFields(page);

@@ -8,7 +8,7 @@
 #include "ids/page_texts.h"
 #include "ids/summary_page.h"
 #include "ids/watermark_controls.h"
-#include "pal/user_name.h"
+#include "pal/file_status.h"
 #include "ui/framework/controls/lists.h"
 #include "ui/framework/facade/job_settings.h"
 #include "ui/framework/facade/settings_files.h"
@@ -94,7 +94,7 @@ void ResetSettings(SheetContext& sheet) {
 
 // Neither the defaults nor a colleague's template change whose job this is.
 void ShowReplacedSettings(Dialog page) {
-    UiSetFeatureWithMessage(page, Setting::userName, 1, LogonUserName());
+    UiGiveJobToUser();
     SettingsSummaryList(page);
 }
 
@@ -155,7 +155,7 @@ void UserTemplateDelete(Dialog page) {
     if (!path) return;
     const ItemList combo = ComboOf(page);
     const int entry = combo.selection();
-    DeleteFileW(path->c_str());
+    const bool isGone = DeleteFileW(path->c_str()) || FileIsMissing(*path);
     PathsOf(page).erase(PathsOf(page).begin() + (entry - kFirstTemplate));
     StoreList(page);
 
@@ -163,4 +163,5 @@ void UserTemplateDelete(Dialog page) {
     combo.select(kCurrentSettings);
     combo.focus();  // the keyboard would be dead on a disabled button
     UserTemplateOnSelection(page);
+    if (!isGone) UiShowMessage(page, IDS_TEMPLATE_NOT_DELETED);
 }

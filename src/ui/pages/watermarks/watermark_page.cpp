@@ -137,13 +137,19 @@ void RestoreSaved(WatermarkRecord& record, const PrinterConfiguration& configura
         if (FieldText(saved.WMFileName) == FieldText(record.WMFileName)) record = saved;
 }
 
-// Other documents print the watermark too, so a changed one gets its new overlay at once. Without that it stays as it
-// was saved, and the result is false.
+// Tried with the list as it was saved.
+bool CanSaveList(PrinterConfiguration& configuration) {
+    return ConfigStoreWatermarks(configuration, ConfigGetWatermarks(configuration));
+}
+
+// Other documents print the watermark too, so a changed one gets its new overlay at once. Without that, or when the
+// list would not have the change, it stays as it was saved, and the result is false.
 bool FinishEdit(const SheetContext& sheet, WatermarkRecord& record) {
     const bool isOnXpsPipeline = ConfigIsXpsPipeline(*sheet.config);
     if (record.WMChanged && *record.WMFileName && !isOnXpsPipeline) {
-        if (MakeWatermarkReady(sheet, record)) return true;
+        if (CanSaveList(*sheet.config) && MakeWatermarkReady(sheet, record)) return true;
         RestoreSaved(record, *sheet.config);
+        std::ignore = MakeWatermarkReady(sheet, record);  // one of its two files may show the change
         return false;
     }
     if (std::exchange(record.WMChanged, 0) && isOnXpsPipeline) {

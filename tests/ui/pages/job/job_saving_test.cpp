@@ -83,6 +83,21 @@ TEST(JobSaving, AllUsersOfASharedPrinterHaveThemAndMayReplaceThem) {
     shop.user.choose("Body", "Blue").press("OK");
     shop.machine.setUser("operator");
     EXPECT_TRUE(says(jobOfAnotherDocument(shop), "%QVXBody: (Blue) on"));
+
+    // Jobs that are stored or sent bear their own user's name, unless another was typed.
+    shop.preferences("Job information").check(IDC_INFO_STORE).check(IDC_INFO_SEND).press("OK");
+    for (const std::string user : {"operator", "nightshift"}) {
+        shop.machine.setUser(user);
+        for (const std::string& line : {"store(" + user + ")", "/Rip/" + user + "/"})
+            EXPECT_TRUE(says(jobOfAnotherDocument(shop), line)) << line;
+        EXPECT_EQ(shop.preferences("Job information").text(IDC_INFO_STORE_NAME), user);
+        EXPECT_EQ(shop.user.text(IDC_INFO_DESTINATION), user);
+        shop.user.press("OK");
+    }
+    shop.preferences("Job information").type(IDC_INFO_STORE_NAME, "Menus").press("OK");
+    shop.machine.setUser("operator");
+    for (const char* line : {"store(Menus)", "/Rip/operator/"})
+        EXPECT_TRUE(says(jobOfAnotherDocument(shop), line)) << line;
 }
 
 TEST(JobSaving, ThoseOfANetworkPrinterLieOnItsServer) {

@@ -235,6 +235,15 @@ TEST_F(UserTemplates, ReplaceNoFileUnasked) {
     EXPECT_EQ(templates(), Texts());
 }
 
+// As on a share where only a colleague may delete it.
+TEST_F(UserTemplates, SayWhenOnlyTheListHasLostOne) {
+    save(kManual);
+    machine.fail("DeleteFileW", ERROR_ACCESS_DENIED, "Manual");
+    EXPECT_TRUE(says(user.click("Delete file").dismiss(), "could not be deleted"));
+    EXPECT_TRUE(machine.has(kManual));
+    EXPECT_EQ(templates(), Texts());
+}
+
 TEST_F(UserTemplates, AListThatCannotBeWrittenKeepsWhatItHad) {
     save(kManual);
     const std::string list = machine.read(listFile);

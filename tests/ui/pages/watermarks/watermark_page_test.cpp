@@ -1,5 +1,6 @@
 #include "ui/pages/watermarks/watermark_page.h"
 
+#include "driver/fail_once.h"
 #include "entry/page_table.h"
 #include "ids/exceptions_page.h"
 #include "pal/bitmap_files.h"
@@ -177,7 +178,7 @@ TEST_F(WatermarkPage, OtherDocumentsPrintAChangedWatermarkToo) {
     EXPECT_TRUE(says(othersJob(), "Times New Roman -300"));
 
     // With a full disk the old one stays, in the list too.
-    for (const char* call : {"StartDocW", "MoveFileExW"}) {
+    for (const char* call : {"StartDocW", "MoveFileExW", "WritePrivateProfileSectionW"}) {
         user.openPreferences(printerName(), {.settings = &other.pub}).open("Watermarks");
         edit().type("Text", "FINAL").press("OK");
         machine.fail(call, ERROR_DISK_FULL);
@@ -187,6 +188,17 @@ TEST_F(WatermarkPage, OtherDocumentsPrintAChangedWatermarkToo) {
         EXPECT_EQ(savedNames(), "DRAFT;");
         EXPECT_EQ(overlayFiles(), 2);
     }
+
+    // So does the overlay for monochrome jobs when only the one in colour can't be replaced.
+    user.openPreferences(printerName(), {.settings = &other.pub}).open("Watermarks");
+    edit().type("Text", "FINAL").press("OK");
+    bool hasFailed = false;
+    failOnce("MoveFileExW", 1, hasFailed);
+    EXPECT_TRUE(says(user.press("OK").dismiss(), "stays as it was"));
+    EXPECT_TRUE(hasFailed);
+    const WatermarkRecord draft = saved()[0];
+    for (const WCHAR* file : {draft.WMFileName, draft.WMColorFile})
+        EXPECT_TRUE(says(machine.read(utf8(file)), "\"DRAFT\"")) << utf8(file);
 }
 
 TEST_F(WatermarkPage, EachChangeOfTheLetteringReachesTheOverlay) {
@@ -361,6 +373,16 @@ TEST_F(WatermarkPage, TwoSheetsKeepWhatEachHasChanged) {
     choose("DRAFT").press("OK");
     EXPECT_EQ(savedNames(), "DRAFT;FINAL;TOP SECRET;PROOF;");
     EXPECT_TRUE(says(overlay(), "\"DRAFT\""));
+}
+
+TEST_F(WatermarkPage, TwoSheetsThatPrintAWatermarkForTheFirstTimeListItOnce) {
+    save({textWatermark(u"DRAFT"), textWatermark(u"COPY")});
+    open();
+    User other;
+    other.openPreferences(printerName()).open("Watermarks").choose(IDC_WATERMARK_LIST, "DRAFT").press("OK");
+    choose("DRAFT").press("OK");
+    EXPECT_EQ(savedNames(), "DRAFT;COPY;");
+    EXPECT_EQ(overlayFiles(), 2);
 }
 
 TEST_F(WatermarkPage, DeletesNoPictureOfSomebodyElse) {
