@@ -157,9 +157,10 @@ WideText TemporaryFilePath(WideView name) {
     return folder.empty() || name.empty() ? WideText() : folder + WideText(name);
 }
 
-WideText SavedTicketPath(const DriverDevmode& settings, const PrinterFolders& folders) {
+WideText SavedTicketPath(const DriverDevmode& settings, const std::optional<PrinterFolders>& folders) {
     const WideView name = SavedTicketName(FieldText(settings.priv.extension.zuTicketLocation));
-    return name.starts_with(kDefaultsTicket) ? folders.working + WideText(name) : TemporaryFilePath(name);
+    if (!name.starts_with(kDefaultsTicket)) return TemporaryFilePath(name);
+    return folders ? folders->working + WideText(name) : WideText();
 }
 
 WorkingFolders UiMakeWorkingFolders(const WorkingFolderNames& names) {
