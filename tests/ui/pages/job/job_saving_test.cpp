@@ -367,6 +367,10 @@ TEST(JobSaving, AJobForWhichThePrinterHasNoRoomCanStillBeChanged) {
     EXPECT_TRUE(says(shop.user.press("OK").dismiss(), "no room for so many chapter starts"));
     shop.user.press("Cancel");
     EXPECT_TRUE(says(shop.nextJob(), "%QVXBody: (Letter) on"));
+
+    shop.machine.write("C:\\Jobs\\insertion", std::string(90000, '%'));
+    shop.preferences("Job information").check("Insert a file").type("File", "C:\\Jobs\\insertion");
+    EXPECT_TRUE(says(shop.user.press("OK").dismiss(), "such a long inserted file"));
 }
 
 TEST(JobSaving, AUsersOldFileNeverReplacesTheSharedOne) {
