@@ -49,9 +49,10 @@ struct WorkingFolderNames {
     PSECURITY_DESCRIPTOR printerAccess = nullptr;
 };
 struct WorkingFolders {
-    WideText user;     // of all the user's printers, without a final backslash
-    WideText working;  // the same with one, and then the printer's name as long as no share is named
-    WideText shared;   // of all users of a shared printer, with a final backslash
+    WideText user;       // of all the user's printers, without a final backslash
+    WideText working;    // the same with one, and then the printer's name as long as no share is named
+    WideText shared;     // of all users of a shared printer, with a final backslash
+    bool isNew = false;  // the printer's own working folder
 };
 WorkingFolders UiMakeWorkingFolders(const WorkingFolderNames& names);
 

@@ -92,9 +92,13 @@ TEST(JobSaving, ThoseOfANetworkPrinterLieOnItsServer) {
     shop.machine.write(onServer + "Media.cat", shop.machine.read(delivered + "Media.pcf"));
     shop.machine.write(onServer + "Media.def", shop.machine.read(delivered + "Media.def"));
 
+    shop.machine.install(press("Hall 2"));
+    shop.user.openPreferences("Hall 2").choose("Body", "Pink").press("OK");
     chooseBody(shop, "Bond");
     EXPECT_TRUE(shop.machine.has(onServer + "PSSetting.dsf"));
     EXPECT_TRUE(says(shop.nextJob(), "%QVXBody: (Bond) on"));
+    EXPECT_EQ(shop.user.openPreferences("Hall 2").text(IDC_JOB_MEDIA), "Pink") << "a printer of this computer";
+    shop.user.press("Cancel");
     shop.machine.setUser("nightshift");
     EXPECT_EQ(shop.preferences("Job").text(IDC_JOB_MEDIA), "Bond");
 }
