@@ -154,6 +154,7 @@ class TKV_Controller {
     void setRememberedCatalogueFolder(WideView folder, bool pcl);  // where the engine notes which one was loaded last
     std::optional<WideText> getRememberedCataloguePath() const;
     WideText getUserDefinedMediaPath() const;  // that folder
+    void rememberCatalogue(WideView path) { _tell(&TKV_Service::rememberCatalogue, path); }
 
     LONG getMediaCount() const { return _service ? _service->getMediaCount() : 0; }
     WideText getMediaName(LONG index) const;

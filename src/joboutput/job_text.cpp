@@ -45,14 +45,14 @@ constexpr LPCSTR kWhere = "JobWriteTicketText";
 // it would delete old tickets, whose jobs may be the next in the queue.
 void LoadJobSettings(HANDLE printer, const DriverDevmode& settings, bool isPcl) {
     const std::optional<PrinterFolders> folders = UiMakePrinterFolders(printer);
-    if (!folders) return;
-    if (const WideText ticket = SavedTicketPath(settings, *folders); !ticket.empty()) {
+    if (const WideText ticket = SavedTicketPath(settings, folders); !ticket.empty()) {
         if (UiIsSettingsFile(ticket)) return UiLoadSettingsOfJob(ticket);
         // Any other name is an application's comment on the job.
         if (IsSavedTicketName(FieldText(settings.priv.extension.zuTicketLocation)))
             palLogWrite(palLogError, kWhere, "The job's settings are gone or cannot be read: %s",
                         ToAnsi(ticket).c_str());
     }
+    if (!folders) return palLogWrite(palLogError, kWhere, "The folder with the job's settings was not found");
     const WideText path = PrinterSettingsFilePath(*folders, isPcl).initial;
     if (!FileIsMissing(path)) UiLoadSettingsOfJob(path);
 }

@@ -7,6 +7,7 @@
 
 #include "common/comment_blocks.h"
 #include "config/store/printer_access.h"
+#include "driver/fail_once.h"
 #include "entry/installed_driver.h"
 #include "host/job_editor.h"
 #include "host/render_module.h"
@@ -247,6 +248,21 @@ TEST(PrintedJob, HasThePrintersSettingsWhenItsTicketIsGoneOrLiesElsewhere) {
     const std::string log = press.machine.read(kLog);
     EXPECT_TRUE(says(log, "gone or cannot be read: " + kTemp + "zuticket_gone"));
     EXPECT_FALSE(says(log, "A job comment?"));
+}
+
+TEST(PrintedJob, HasItsTicketUnlessTheLogSaysWhyNot) {
+    Press press;
+    press.edit().set(Setting::punch, 3).saveAsTicket(u"zuticket_3_14_9_5_412_2280");
+    const std::string whole = press.ticket();
+    bool hasFailed = true;
+    for (int successes = 0; std::exchange(hasFailed, false); ++successes) {
+        press.machine.write(kLog, "");
+        failOnce("GetPrinterW", successes, hasFailed);
+        const std::string job = press.ticket();
+        press.machine.failNothing();
+        EXPECT_TRUE(job == whole || job.empty()) << successes;
+        EXPECT_EQ(job == whole, press.machine.read(kLog).empty()) << successes;
+    }
 }
 
 TEST(PrintedJob, HasNoLineThatItsNameHasStarted) {

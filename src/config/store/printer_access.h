@@ -98,8 +98,8 @@ WideText UnusedFileName(const WideText& folder, const WideText& extension);
 WideText MakeShortPath(WideView path);     // the 8.3 names of those parts that exist
 WideText SanitizeFileName(WideView text);  // usable as the name of one folder
 
-// A saved job ticket lies in the user's temporary folder. Settings and print tickets name it, and anybody can make
-// those: a name that leads elsewhere counts as empty.
+// Settings and print tickets name a saved job ticket, and anybody can make those: a name that leads to another folder
+// counts as empty.
 WideView SavedTicketName(WideView name);
 // How the names begin: of a document's ticket, and of one with a user's own defaults for a printer.
 inline constexpr WideView kDocumentTicket = TEXT("zuticket_"), kDefaultsTicket = TEXT("defaults_");

@@ -58,13 +58,28 @@ bool IsNewPrinter(HANDLE printer) {
     return !margins && !margins.unreadable;
 }
 
-// Windows would otherwise record the documents and have the spooler's service render them, which finds none of the
-// user's files: neither the ticket that a document names nor the settings of a printer that is not shared.
-void LetProgramsRenderJobs(HANDLE printer) {
+bool SwitchAdvancedFeatures(HANDLE printer, bool on) {
     const auto information = GetPrinterInfo2(printer);
-    if (!information) return;
-    information->Attributes |= PRINTER_ATTRIBUTE_RAW_ONLY;
-    SetPrinterInfo2(printer, *information);
+    if (!information) return false;
+    if (on)
+        information->Attributes &= ~PRINTER_ATTRIBUTE_RAW_ONLY;
+    else
+        information->Attributes |= PRINTER_ATTRIBUTE_RAW_ONLY;
+    return SetPrinterInfo2(printer, *information);
+}
+
+// With its "advanced printing features" Windows records the documents and has the spooler's service render them. That
+// finds none of the user's files: neither the ticket that a document names nor the settings of a printer that is not
+// shared. Raster and XPS jobs need the service. What an administrator changes afterwards stays until the printer gets a
+// driver of the other kind. Printers of earlier versions have no mark, and count as if theirs had been switched off.
+void SettleAdvancedFeatures(HANDLE printer, bool isNew, bool needsThem) {
+    constexpr const WCHAR* kMark = TEXT("AdvancedFeatures");
+    const StoredValue mark = PrinterDataReadShared(printer, kMark);
+    if (mark.unreadable && !isNew) return;
+    const bool hasThem = isNew || mark.number() != 0;
+    const bool isSettled = hasThem == needsThem || SwitchAdvancedFeatures(printer, needsThem);
+    const DWORD now = isSettled ? needsThem : hasThem;
+    PrinterDataWriteShared(printer, kMark, REG_DWORD, &now, sizeof now);
 }
 
 void OnPrinterInitialize(const PrinterEvent& event) {
@@ -83,11 +98,9 @@ void OnPrinterInitialize(const PrinterEvent& event) {
                        DevmodeBuildDefault(*configuration, event.printerName, PresetSettings::administrators));
     RegisterCustomSizeForms(*configuration, true);
     PublishOutputMark(*configuration);
-    if (ConfigIsXpsPipeline(*configuration)) return;
-    if (ConfigIsImageOutput(*configuration))
-        RegisterPrintProcessor(event.printer);
-    else if (isNew)
-        LetProgramsRenderJobs(event.printer);
+    const bool isXps = ConfigIsXpsPipeline(*configuration), isRaster = !isXps && ConfigIsImageOutput(*configuration);
+    if (isRaster) RegisterPrintProcessor(event.printer);
+    SettleAdvancedFeatures(event.printer, isNew, isXps || isRaster);
 }
 
 void OnPrinterDelete(const PrinterEvent& event) { DeletePrinterFilesAllUsers(event.printer); }

@@ -156,7 +156,7 @@ class TKV_Preference {
 
     // The file, one for each output language, that remembers which catalogue was loaded last.
     void setRememberedCatalogueFile(WideView folder, bool pcl);
-    void writeRememberedCataloguePath(WideView path) const;
+    void writeRememberedCataloguePath(WideView path) const;  // an empty one deletes the file
     bool readRememberedCataloguePath(WideText& path, size_t capacity) const;
     WideView getRememberedCatalogueFolder() const { return _rememberedFolder; }
 

@@ -105,6 +105,10 @@ void TKV_Preference::setRememberedCatalogueFile(WideView folder, bool pcl) {
 void TKV_Preference::writeRememberedCataloguePath(WideView path) const {
     constexpr size_t kLongestPath = 510;  // of a longer one only the length is kept
     if (_rememberedFile.empty()) return;
+    if (path.empty()) {
+        DeleteFileW(WideText(_rememberedFile).c_str());
+        return;
+    }
     const FileHandle file = CreateSharedFile(_rememberedFile);
     if (!file) return;
     FieldWriter content;

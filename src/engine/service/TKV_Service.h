@@ -170,6 +170,7 @@ class TKV_Service : public TKV_ServiceValidation {
     void setRememberedCatalogueFile(WideView folder, bool pcl) {
         ask(&TKV_Preference::setRememberedCatalogueFile, folder, pcl);
     }
+    void rememberCatalogue(WideView path) { ask(&TKV_Preference::writeRememberedCataloguePath, path); }
     WideView getRememberedCatalogueFolder() { return ask(&TKV_Preference::getRememberedCatalogueFolder); }
     bool readRememberedCataloguePath(WideText& path, size_t capacity) {
         return ask(&TKV_Preference::readRememberedCataloguePath, path, capacity);

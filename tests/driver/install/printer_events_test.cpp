@@ -224,6 +224,48 @@ TEST(PrinterEvents, OnlyANewPrinterLosesTheAdvancedPrintingFeatures) {
     }
 }
 
+TEST(PrinterEvents, ANewPrinterLosesThemAlsoWhenTheSpoolerDoesNotAnswerOnce) {
+    Machine machine;
+    for (const char* call : {"GetPrinterW", "SetPrinterW"}) {
+        bool hasFailed = true;
+        for (int successes = 0; std::exchange(hasFailed, false); ++successes) {
+            const std::string name = call + std::to_string(successes);
+            Printer model = samplePrinter("QIR-900");
+            model.name = name;
+            machine.install(model);
+            const PrinterHandle printer = OpenPrinterByName(wide(name));
+            failOnce(call, successes, hasFailed);
+            HandlePrinterEvent(wide(name), PRINTER_EVENT_INITIALIZE, 0);
+            forgetFaults();
+            HandlePrinterEvent(wide(name), PRINTER_EVENT_INITIALIZE, 0);
+            const auto information = GetPrinterInfo2(printer.get());
+            EXPECT_TRUE(information->Attributes & PRINTER_ATTRIBUTE_RAW_ONLY) << name;
+
+            information->Attributes = PRINTER_ATTRIBUTE_LOCAL;
+            ASSERT_TRUE(SetPrinterInfo2(printer.get(), *information));
+            HandlePrinterEvent(wide(name), PRINTER_EVENT_INITIALIZE, 0);
+            EXPECT_EQ(GetPrinterInfo2(printer.get())->Attributes, PRINTER_ATTRIBUTE_LOCAL) << name;
+        }
+    }
+}
+
+// A raster driver's print processor takes no jobs that programs have rendered.
+TEST(PrinterEvents, TheAdvancedPrintingFeaturesFollowTheDriver) {
+    Machine machine;
+    Printer model = samplePrinter("QIR-900-Raster");
+    model.folder += "\\Raster";
+    machine.install(model).install(samplePrinter("QIR-900"));
+    const PrinterHandle printer = OpenPrinterByName(TEXT("QIR-900"));
+    for (const WCHAR* driver : {TEXT("QIR-900"), TEXT("QIR-900-Raster"), TEXT("QIR-900"), TEXT("QIR-900-Raster")}) {
+        const auto information = GetPrinterInfo2(printer.get());
+        information->pDriverName = const_cast<LPWSTR>(driver);
+        ASSERT_TRUE(SetPrinterInfo2(printer.get(), *information));
+        HandlePrinterEvent(TEXT("QIR-900"), PRINTER_EVENT_INITIALIZE, 0);
+        EXPECT_EQ((GetPrinterInfo2(printer.get())->Attributes & PRINTER_ATTRIBUTE_RAW_ONLY) != 0,
+                  driver == WideView(TEXT("QIR-900")));
+    }
+}
+
 TEST(PrinterEvents, ABinaryDescriptionGetsTheMetricsOfThePrintersFonts) {
     SettingsPrinter press(
         {.dataFile = "press.pdf",

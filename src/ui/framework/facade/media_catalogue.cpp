@@ -33,6 +33,8 @@ std::optional<WideText> UiGetRememberedCataloguePath() {
     return CallController(&TKV_Controller::getRememberedCataloguePath);
 }
 
+void UiRememberCatalogue(WideView path) { CallController(&TKV_Controller::rememberCatalogue, path); }
+
 LONG UiGetMediaCount() { return CallController(&TKV_Controller::getMediaCount); }
 WideText UiGetMediaName(LONG index) { return CallController(&TKV_Controller::getMediaName, index); }
 WideText UiGetMediaColor(LONG index) { return CallController(&TKV_Controller::getMediaColor, index); }

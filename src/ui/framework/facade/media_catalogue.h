@@ -15,6 +15,7 @@ enum class CatalogueLoad { loaded, failed };
 LONG UiGetMediaStatus();                                          // not 0 when the last catalogue could not be loaded
 WideText UiGetCataloguePath();
 std::optional<WideText> UiGetRememberedCataloguePath();
+void UiRememberCatalogue(WideView path);  // without loading it; an empty path stands for none
 
 LONG UiGetMediaCount();
 WideText UiGetMediaName(LONG index);

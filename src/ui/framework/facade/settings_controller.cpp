@@ -103,7 +103,7 @@ void UiStartControllerForSheet(const SheetContext& context) {
     if (!folders) return NoteFailedControllerStart();
     StartController(*folders, PRIMARYLANGID(GetUserDefaultLangID()), !ConfigIsPostScriptOutput(*context.config));
 
-    const WideText ticket = SavedTicketPath(*context.devmode, *folders);
+    const WideText ticket = SavedTicketPath(*context.devmode, folders);
     if (UiSettingsOwner(context, *folders) != SettingsOwner::printer && UiIsSettingsFile(ticket))
         return UiLoadSettingsFile(ticket, {});
 
@@ -133,5 +133,5 @@ void UiSaveTempSettingsAndDeleteController() {
 void UiStartControllerForDocument(const SheetContext& context) {
     UiCreateController(context, PRIMARYLANGID(GetUserDefaultLangID()), !ConfigIsPostScriptOutput(*context.config));
     const std::optional<PrinterFolders> folders = UiMakePrinterFolders(context.hPrinter);
-    UiLoadSettingsFile(folders ? SavedTicketPath(*context.devmode, *folders) : WideText(), TemporarySettingsPath());
+    UiLoadSettingsFile(SavedTicketPath(*context.devmode, folders), TemporarySettingsPath());
 }

@@ -106,6 +106,20 @@ bool IsFile(const WideText& path) {
     return attributes != INVALID_FILE_ATTRIBUTES && !(attributes & FILE_ATTRIBUTE_DIRECTORY);
 }
 
+void CopyFiles(const WideText& folder, const WideText& source, WideView pattern) {
+    WIN32_FIND_DATAW file;
+    const FindHandle search(FindFirstFileW((source + WideText(pattern)).c_str(), &file));
+    for (BOOL found = search ? TRUE : FALSE; found; found = FindNextFileW(search.get(), &file))
+        UiCopyDataFile(folder, source, file.cFileName);
+}
+
+// Earlier versions named a connection's folder after its share alone. The DEVMODE goes on naming the tickets there. The
+// choice of a catalogue may be that of a local printer with this name.
+void TakeOverConnectionFiles(const WideText& folder, const WideText& former, WideView share) {
+    CopyFiles(folder, former, WideText(kDefaultsTicket) + TEXT("*"));
+    if (!OpenPrinterByName(share)) CopyFiles(folder, former, TEXT("*UserDefinedPath"));
+}
+
 }  // namespace
 
 std::optional<PrinterFolders> UiMakePrinterFolders(HANDLE printer) {
@@ -127,7 +141,7 @@ std::optional<PrinterFolders> UiMakePrinterFolders(HANDLE printer) {
         !isConnection && (information->Attributes & PRINTER_ATTRIBUTE_SHARED) && !shareName.empty();
     const WorkingFolderNames names = {.company = company,
                                       .product = product,
-                                      .printer = WideText(isRemote ? remoteName : printerName),
+                                      .printer = WideText(printerName),
                                       .share = WideText(isSharedHere ? shareName : WideView()),
                                       .isShared = isRemote || isSharedHere,
                                       .printerAccess = information->pSecurityDescriptor};
@@ -136,6 +150,9 @@ std::optional<PrinterFolders> UiMakePrinterFolders(HANDLE printer) {
     PrinterFolders folders = {driverIni, FolderOf(driverIni), made.working + kSeparator, made.shared};
     if (isSharedHere) folders.working = MakeSubfolder(made.user + kSeparator, FolderNameOf(shareName));
     if (isRemote) folders.source = folders.shared = onServer;
+    if (isConnection && made.isNew)
+        TakeOverConnectionFiles(folders.working, made.user + kSeparator + FolderNameOf(remoteName) + kSeparator,
+                                remoteName);
     return folders;
 }
 
@@ -157,9 +174,10 @@ WideText TemporaryFilePath(WideView name) {
     return folder.empty() || name.empty() ? WideText() : folder + WideText(name);
 }
 
-WideText SavedTicketPath(const DriverDevmode& settings, const PrinterFolders& folders) {
+WideText SavedTicketPath(const DriverDevmode& settings, const std::optional<PrinterFolders>& folders) {
     const WideView name = SavedTicketName(FieldText(settings.priv.extension.zuTicketLocation));
-    return name.starts_with(kDefaultsTicket) ? folders.working + WideText(name) : TemporaryFilePath(name);
+    if (!name.starts_with(kDefaultsTicket)) return TemporaryFilePath(name);
+    return folders ? folders->working + WideText(name) : WideText();
 }
 
 WorkingFolders UiMakeWorkingFolders(const WorkingFolderNames& names) {
@@ -172,6 +190,7 @@ WorkingFolders UiMakeWorkingFolders(const WorkingFolderNames& names) {
         folders.working = folders.user + kSeparator;
         if (names.share.empty() && !names.printer.empty()) {
             folders.working += FolderNameOf(names.printer);
+            folders.isNew = FileIsMissing(folders.working);
             UiCreateOpenFolder(folders.working);
         }
     }

@@ -35,8 +35,8 @@ WideText TemporaryFilePath(WideView name);
 
 // The saved ticket that a document's settings name; empty when they name none. It lies in the temporary folder. One
 // with the user's own defaults for a printer lies with the user's other files for it: much that cleans up temporary
-// folders would take it.
-WideText SavedTicketPath(const DriverDevmode& settings, const PrinterFolders& folders);
+// folders would take it, and only it needs the printer's folders.
+WideText SavedTicketPath(const DriverDevmode& settings, const std::optional<PrinterFolders>& folders);
 
 // The steps of which the above is made.
 
@@ -49,9 +49,10 @@ struct WorkingFolderNames {
     PSECURITY_DESCRIPTOR printerAccess = nullptr;
 };
 struct WorkingFolders {
-    WideText user;     // of all the user's printers, without a final backslash
-    WideText working;  // the same with one, and then the printer's name as long as no share is named
-    WideText shared;   // of all users of a shared printer, with a final backslash
+    WideText user;       // of all the user's printers, without a final backslash
+    WideText working;    // the same with one, and then the printer's name as long as no share is named
+    WideText shared;     // of all users of a shared printer, with a final backslash
+    bool isNew = false;  // the printer's own working folder
 };
 WorkingFolders UiMakeWorkingFolders(const WorkingFolderNames& names);
 

@@ -100,11 +100,17 @@ bool MainJobPageMayApply(Dialog page) {
 // Whether the page has changed or not: it saves for all the others. A full disk does not keep the sheet open: nobody
 // could leave it.
 void MainJobPageApply(Dialog page) {
-    if (!SaveJobSettings(page.sheet())) UiShowErrorMessage(page, page.config(), IDS_PAGE_JOB, IDS_JOB_NOT_SAVED);
+    if (SaveJobSettings(page.sheet()))
+        KeepCatalogueChoice(page);
+    else
+        UiShowErrorMessage(page, page.config(), IDS_PAGE_JOB, IDS_JOB_NOT_SAVED);
     SheetApplyPage(page.sheet(), Slot::job);
 }
 
-void MainJobPageDestroy(Dialog) { UiDeleteController(); }
+void MainJobPageDestroy(Dialog page) {
+    UndoCatalogueChoice(page);
+    UiDeleteController();
+}
 
 }  // namespace
 

@@ -60,6 +60,7 @@ constexpr IconChoice kCoverModes[] = {
 struct MediaState {
     IconRadioGroup fields;
     SettingButtons coverModes;
+    std::optional<WideText> formerCatalogue;  // while another is chosen that was not applied; empty when there was none
 };
 
 const MediaField* FindField(int button) { return FirstWith(kFields, button, &MediaField::button); }
@@ -157,6 +158,8 @@ void MainJobPageBrowseCatalogue(Dialog page) {
         AskForFileToOpen(page, kLongestCataloguePath,
                          {.filter = page.string(IDS_JOB_CATALOGUE_FILTER), .folder = page[IDC_JOB_CATALOGUE].text()});
     if (!path) return;
+    std::optional<WideText>& former = page.state<MediaState>().formerCatalogue;
+    if (!former) former = UiGetRememberedCataloguePath().value_or(WideText());
     if (!ReplaceCatalogue(*path)) return UiShowMessage(page, IDS_JOB_CATALOGUE_NOT_LOADED);
 
     // The body keeps its medium if the new catalogue has one of that name, and gets the first otherwise.
@@ -174,6 +177,14 @@ bool HasSeparators() { return UiGetFeature(Setting::separator) == 1; }
 void ListCatalogue(Dialog page) {
     FillMediaList(MediaList(page));
     page[IDC_JOB_CATALOGUE].setText(UiGetCataloguePath());
+}
+
+void KeepCatalogueChoice(Dialog page) { page.state<MediaState>().formerCatalogue.reset(); }
+
+void UndoCatalogueChoice(Dialog page) {
+    const std::optional<WideText>& former = page.state<MediaState>().formerCatalogue;
+    const bool isOfThisSheet = UiGetRememberedCataloguePath() == UiGetCataloguePath();
+    if (former && isOfThisSheet) UiRememberCatalogue(*former);
 }
 
 void InitMediaFields(Dialog page) {

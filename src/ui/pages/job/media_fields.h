@@ -9,6 +9,11 @@ bool HasInterleaves();
 bool HasSeparators();
 
 void ListCatalogue(Dialog page);  // its media and its path
+
+// Jobs take their media from the catalogue that was loaded last. One that the user has only looked into is not theirs.
+void KeepCatalogueChoice(Dialog page);  // once it is applied
+void UndoCatalogueChoice(Dialog page);  // back to what was last applied, when the sheet closes
+
 void InitMediaFields(Dialog page);
 void RefreshMediaFields(Dialog page);
 

@@ -136,7 +136,7 @@ TEST_F(ControllerStart, LetsOnlyThoseReplaceSharedFilesWhoMayChangeThePrinter) {
 
 TEST_F(ControllerStart, TakesTheFilesOfANetworkPrinterFromItsServer) {
     install("\\\\srv\\Office", "q1");
-    const std::string working = kUser + "q1\\", server = "\\\\srv\\Quillane Imaging\\QIR-900\\q1\\";
+    const std::string working = kUser + "--srv-Office\\", server = "\\\\srv\\Quillane Imaging\\QIR-900\\q1\\";
     machine.write(server + "Media.cat", machine.read(kDriver + "Media.pcf"));
     machine.write(server + "Media.def", machine.read(kDriver + "Media.def"));
     start();
@@ -148,6 +148,20 @@ TEST_F(ControllerStart, TakesTheFilesOfANetworkPrinterFromItsServer) {
     EXPECT_EQ(utf8(UiGetPreferenceAlternatePath()), working + "PSSetting.dsf");
     EXPECT_EQ(filesIn(working), 2);
     EXPECT_FALSE(machine.has(kCommon));
+}
+
+TEST_F(ControllerStart, TakesOverWhatAUserHadInAConnectionsFormerFolder) {
+    install("Desk");
+    for (const char* share : {"Desk", "Hall"}) {
+        const std::string former = kUser + share + "\\";
+        machine.write(former + "defaults_1", "ticket").write(former + "PSUserDefinedPath", "choice");
+        install(std::string("\\\\srv\\") + share);
+        machine.write("\\\\srv\\Quillane Imaging\\QIR-900\\" + std::string(share) + "\\Media.cat", "");
+        start();
+        const std::string working = kUser + "--srv-" + share + "\\";
+        EXPECT_EQ(machine.read(working + "defaults_1"), "ticket");
+        EXPECT_EQ(machine.has(working + "PSUserDefinedPath"), share == std::string("Hall")) << "of the local printer";
+    }
 }
 
 TEST_F(ControllerStart, LeavesAControllerThatExistsAsItIs) {

@@ -107,9 +107,13 @@ TEST(JobSaving, ThoseOfANetworkPrinterLieOnItsServer) {
     shop.machine.write(onServer + "Media.cat", shop.machine.read(delivered + "Media.pcf"));
     shop.machine.write(onServer + "Media.def", shop.machine.read(delivered + "Media.def"));
 
+    shop.machine.install(press("Hall 2"));
+    shop.user.openPreferences("Hall 2").choose("Body", "Pink").press("OK");
     chooseBody(shop, "Bond");
     EXPECT_TRUE(shop.machine.has(onServer + "PSSetting.dsf"));
     EXPECT_TRUE(says(shop.nextJob(), "%QVXBody: (Bond) on"));
+    EXPECT_EQ(shop.user.openPreferences("Hall 2").text(IDC_JOB_MEDIA), "Pink") << "a printer of this computer";
+    shop.user.press("Cancel");
     shop.machine.setUser("nightshift");
     EXPECT_EQ(shop.preferences("Job").text(IDC_JOB_MEDIA), "Bond");
 }
@@ -382,6 +386,10 @@ TEST(JobSaving, AJobForWhichThePrinterHasNoRoomCanStillBeChanged) {
     EXPECT_TRUE(says(shop.user.press("OK").dismiss(), "no room for so many chapter starts"));
     shop.user.press("Cancel");
     EXPECT_TRUE(says(shop.nextJob(), "%QVXBody: (Letter) on"));
+
+    shop.machine.write("C:\\Jobs\\insertion", std::string(90000, '%'));
+    shop.preferences("Job information").check("Insert a file").type("File", "C:\\Jobs\\insertion");
+    EXPECT_TRUE(says(shop.user.press("OK").dismiss(), "such a long inserted file"));
 }
 
 TEST(JobSaving, AUsersOldFileNeverReplacesTheSharedOne) {

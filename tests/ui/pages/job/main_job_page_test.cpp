@@ -254,7 +254,7 @@ TEST_F(JobPage, WorksWithAnotherCatalogueFromThenOn) {
 }
 
 // A job has its media as they were when its user pressed OK.
-TEST_F(JobPage, ACatalogueChosenBeforeCancelCostsNoJobItsMedia) {
+TEST_F(JobPage, AMediumThatLeavesTheCatalogueCostsNoJobItsMedia) {
     open().choose("Body", "Bond").click("Front cover").click("Front side").choose("Front cover", "Cover");
     user.check("Separator sheets").click("Separators").choose("Separator medium", "Pink");
     ExceptionsDesk desk{user.open("Page exceptions")};
@@ -265,11 +265,36 @@ TEST_F(JobPage, ACatalogueChosenBeforeCancelCostsNoJobItsMedia) {
     const std::string job = nextJob();
     EXPECT_TRUE(says(job, "%%DocumentMedia: (Bond) 612 792 90 (ivory)"));
 
-    reopen("Job").click("Browse").chooseFile(writeCatalogue(*this, "Shop:Bond2\nBond2:5:80:grey:plain:2:0:1\n"));
+    machine.write(kWorkingFolder + "Media.cat", CatalogueFile("Shop:Bond2\nBond2:5:80:grey:plain:2:0:1\n"));
+    EXPECT_EQ(nextJob(), job);
+}
+
+TEST_F(JobPage, ACatalogueIsThatOfLaterJobsOnlyOnceItIsApplied) {
+    open().choose("Body", "Pink").press("OK");
+    const std::string job = nextJob();
+    const std::string red = writeCatalogue(*this, "Shop:Pink\nPink:5:250:red:card:2:0:1\n");
+    reopen("Job").click("Browse").chooseFile(red).press("Cancel");
+    EXPECT_EQ(nextJob(), job);
+    EXPECT_FALSE(machine.has(kWorkingFolder + "PSUserDefinedPath"));
+
+    const std::string usual = kWorkingFolder + "Media.cat";
+    reopen("Job").click("Browse").chooseFile(red).press("Apply").click("Browse").chooseFile(usual).press("Cancel");
+    EXPECT_TRUE(says(nextJob(), "(Pink) 595 842 250 (red) (card)"));
+    EXPECT_EQ(reopen("Job").text("Catalog"), red);
+
+    user.click("Browse").chooseFile(usual);
+    machine.fail("WriteFile", ERROR_DISK_FULL, "PSSetting");
+    user.press("OK").dismiss();
+    machine.failNothing();
+    EXPECT_EQ(reopen("Job").text("Catalog"), red);
     user.press("Cancel");
-    EXPECT_EQ(nextJob(), job);
-    machine.fail("CreateFileW", ERROR_SHARING_VIOLATION, "Shop.cat");
-    EXPECT_EQ(nextJob(), job);
+
+    const std::string note = kWorkingFolder + "PSUserDefinedPath", ofAnotherSheet = machine.read(note);
+    DeleteFileW(wide(note).c_str());
+    reopen("Job").click("Browse").chooseFile(usual);
+    machine.write(note, ofAnotherSheet);
+    user.press("Cancel");
+    EXPECT_EQ(reopen("Job").text("Catalog"), red);
 }
 
 TEST_F(JobPage, ChecksACoverAgainstTheCatalogueInUse) {
@@ -318,7 +343,9 @@ TEST_F(JobPage, KeepsItsCatalogueWhenAnotherCannotBeLoaded) {
 TEST_F(JobPage, KeepsItsMediumWhileTheRememberedCatalogueCannotBeRead) {
     open().click("Browse");
     user.chooseFile(writeCatalogue(*this, "Shop:Grey\nGrey:5:80:grey:plain:2:0:1\n")).press("OK");
-    machine.fail("CreateFileW", ERROR_SHARING_VIOLATION, "Shop.def");
+    machine.fail("CreateFileW", ERROR_SHARING_VIOLATION, "Shop.cat");
+    EXPECT_TRUE(says(nextJob(), "%%DocumentMedia: (Grey) 595 842 80 (grey)"));
+    machine.failNothing().fail("CreateFileW", ERROR_SHARING_VIOLATION, "Shop.def");
     reopen("Job").press("OK");
     machine.failNothing();
     EXPECT_TRUE(says(nextJob(), "%QVXBody: (Grey) on"));
