@@ -356,7 +356,7 @@ class TKV_Controller {
         return _service ? std::invoke(operation, *_service, arguments...) : otherwise;
     }
     bool _needPreferences();  // notes it as an error when there are none
-    WideText _attribute(LONG (TKV_Service::*get)(LONG, WideView&), LONG index, WideView otherwise);
+    WideText _attribute(LONG (TKV_Service::*get)(LONG, WideView&) const, LONG index, WideView otherwise);
 
     void _prepareEngine();
     LONG _setEngineFeature(DWORD id, DWORD value, WideView text);

@@ -154,7 +154,7 @@ std::optional<SheetSize<WideText>> TKV_Controller::getSizeTexts(LONG index) cons
     return SheetSize<WideText>{entry->width, entry->height};
 }
 
-WideText TKV_Controller::_attribute(LONG (TKV_Service::*get)(LONG, WideView&), LONG index, WideView otherwise) {
+WideText TKV_Controller::_attribute(LONG (TKV_Service::*get)(LONG, WideView&) const, LONG index, WideView otherwise) {
     if (!_service) return WideText(otherwise);
     WideView text;
     const LONG status = std::invoke(get, *_service, index, text);

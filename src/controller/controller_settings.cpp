@@ -145,7 +145,7 @@ constexpr JobSetting kJobSettings[] = {
 // The numbers that the preferences keep beside the record, for the DEVMODE.
 constexpr struct PreferenceSetting {
     DWORD id;
-    DWORD (TKV_Service::*get)();
+    DWORD (TKV_Service::*get)() const;
     void (TKV_Service::*set)(DWORD);
     LONG withoutEngine;
 } kPreferenceSettings[] = {
