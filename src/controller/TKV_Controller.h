@@ -66,14 +66,14 @@ class TKV_Controller {
     WideText getJobSettingText(DWORD id) const;
     void resetJobSettings();  // page exceptions and the custom insertion too
 
-    DWORD getCopies() const { return _jobSettings.copies; }
-    DWORD getPlexMode() const { return _jobSettings.sidesCode; }
-    bool isPlexMode6() const { return _jobSettings.sidesCode == Sides::booklet; }
-    DWORD getDestination() const { return _jobSettings.destination; }
-    DWORD getPunchValue() const { return _jobSettings.punch; }
-    WideText getBodyMediumName() const { return WideText(_jobSettings.bodyMedia); }
-    DWORD getSettingValue229() const { return _jobSettings.jobOption229; }
-    DWORD getSettingValue230() const { return _jobSettings.jobOption230; }
+    DWORD getCopies() const { return _job().copies; }
+    DWORD getPlexMode() const { return _job().sidesCode; }
+    bool isPlexMode6() const { return _job().sidesCode == Sides::booklet; }
+    DWORD getDestination() const { return _job().destination; }
+    DWORD getPunchValue() const { return _job().punch; }
+    WideText getBodyMediumName() const { return WideText(_job().bodyMedia); }
+    DWORD getSettingValue229() const { return _job().jobOption229; }
+    DWORD getSettingValue230() const { return _job().jobOption230; }
     void getSettingValues229And230(DWORD& value230, DWORD& value229) const;
 
     // Settings without a check.
@@ -87,8 +87,7 @@ class TKV_Controller {
     // All job settings at once, as the preferences have them.
 
     void storeJobSettings(const JobSettingsRecord& settings);
-    void fillJobSettings(JobSettingsRecord& settings) const;  // the factory's while there is an error
-    void reloadJobSettings();
+    void fillJobSettings(JobSettingsRecord& settings) const;   // the factory's while there is an error
     LONG checkJobSettings(const JobSettingsRecord& settings);  // the first conflict; kNoEngine
     void setPreferenceJobSettings(const JobSettingsRecord& settings);
     void getFactoryJobSettings(JobSettingsRecord& settings);
@@ -172,12 +171,12 @@ class TKV_Controller {
 
     // Indexes in the catalogue; -1 for a medium that it lacks.
     LONG findMediaByName(WideView name) const { return _service ? _service->findMedium(name) : -1; }
-    LONG findBodyMedium() const { return findMediaByName(_jobSettings.bodyMedia); }
-    LONG findSecondMedium() const { return findMediaByName(_jobSettings.secondMedia); }
-    LONG findFrontCoverMedium() const { return findMediaByName(_jobSettings.frontCoverMedia); }
-    LONG findBackCoverMedium() const { return findMediaByName(_jobSettings.backCoverMedia); }
-    LONG findErrorPageMedium() const { return findMediaByName(_jobSettings.errorPageMedia); }
-    LONG findSeparatorMedium() const { return findMediaByName(_jobSettings.separatorMedia); }
+    LONG findBodyMedium() const { return findMediaByName(_job().bodyMedia); }
+    LONG findSecondMedium() const { return findMediaByName(_job().secondMedia); }
+    LONG findFrontCoverMedium() const { return findMediaByName(_job().frontCoverMedia); }
+    LONG findBackCoverMedium() const { return findMediaByName(_job().backCoverMedia); }
+    LONG findErrorPageMedium() const { return findMediaByName(_job().errorPageMedia); }
+    LONG findSeparatorMedium() const { return findMediaByName(_job().separatorMedia); }
     MediaSizeTexts readBodyMediumSize() const { return getMediaSizeText(findBodyMedium()); }
 
     // Entries of the size list and of the attribute lists. A missing attribute leaves its status in getLastError.
@@ -355,6 +354,16 @@ class TKV_Controller {
         _catchUpValidator();
         return _service ? std::invoke(operation, *_service, arguments...) : otherwise;
     }
+    // The job's settings, which the preferences own. They change with _changeJob alone, and only then: copy what has to
+    // outlive a change.
+    const JobSettingsRecord& _job() const;
+    template <typename Edit>
+    void _changeJob(Edit edit) {
+        if (!_service) return;
+        JobSettingsRecord job = _job();
+        edit(job);
+        _service->setJobSettings(job);
+    }
     bool _needPreferences();  // notes it as an error when there are none
     WideText _attribute(LONG (TKV_Service::*get)(LONG, WideView&) const, LONG index, WideView otherwise);
 
@@ -393,7 +402,6 @@ class TKV_Controller {
     WideText _initialSettingsPath;
     std::vector<StandardPaperRecord> _offeredPapers;
 
-    JobSettingsRecord _jobSettings;  // the working copy; the preferences get it with every change
     std::string _ticketText;
 
     bool _printsJob = false;

@@ -190,20 +190,21 @@ LONG TKV_Controller::setFeature(DWORD id, DWORD value, WideView text, DWORD extr
     if (!setting) return _setEngineFeature(id, value, text);
 
     if (const LONG conflict = _select(setting->group, value)) return conflict;
-    Store(_jobSettings, *setting, {value, text, extra});
+    _changeJob([&](JobSettingsRecord& job) { Store(job, *setting, {value, text, extra}); });
     if (id == Setting::punch || id == Setting::frontCoverMedium || id == Setting::backCoverMedium)
         _keepHolesOutOfCovers();
-    if (id == Setting::punch) _punchAllPageRanges(IsPunched(_jobSettings));
+    if (id == Setting::punch) _punchAllPageRanges(IsPunched(_job()));
     if (id == Setting::outputMode) _service->setTicketPdfMode(value == OutputMode::pdf);
-    _service->setJobSettings(_jobSettings);
-    _service->loadTicketFromPreferences();
     return 0;
 }
 
 // Covers are punched like the job until the user says otherwise, which no medium without holes can wait for.
 void TKV_Controller::_keepHolesOutOfCovers() {
-    if (_checkHolesIn(_jobSettings.frontCoverMedia) != 0) _jobSettings.frontCoverPunch = false;
-    if (_checkHolesIn(_jobSettings.backCoverMedia) != 0) _jobSettings.backCoverPunch = false;
+    const bool front = _checkHolesIn(_job().frontCoverMedia) == 0, back = _checkHolesIn(_job().backCoverMedia) == 0;
+    _changeJob([&](JobSettingsRecord& job) {
+        job.frontCoverPunch = job.frontCoverPunch && front;
+        job.backCoverPunch = job.backCoverPunch && back;
+    });
 }
 
 // The settings that are not in the job's record.
@@ -214,7 +215,6 @@ LONG TKV_Controller::_setEngineFeature(DWORD id, DWORD value, WideView text) {
         case Setting::sheetOrder:
             if (const LONG conflict = _select(SettingGroup::sheetOrder, value)) return conflict;
             setSheetOrder(value);
-            _service->loadTicketFromPreferences();
             break;
         case Setting::narrowBooks:
             setNarrowBooks(value);
@@ -242,8 +242,8 @@ LONG TKV_Controller::_select(LONG group, DWORD value) {
 
 LONG TKV_Controller::getFeature(DWORD id) const {
     const JobSetting* inRecord = FindJobSetting(id, kRead);
-    if (const DWORD* number = FieldOf<DWORD>(_jobSettings, inRecord)) return static_cast<LONG>(*number);
-    if (const bool* flag = FieldOf<bool>(_jobSettings, inRecord)) return *flag;
+    if (const DWORD* number = FieldOf<DWORD>(_job(), inRecord)) return static_cast<LONG>(*number);
+    if (const bool* flag = FieldOf<bool>(_job(), inRecord)) return *flag;
     if (const PreferenceSetting* setting = FindPreferenceSetting(id))
         return _service ? static_cast<LONG>(std::invoke(setting->get, *_service)) : setting->withoutEngine;
 
@@ -261,7 +261,7 @@ LONG TKV_Controller::getFeature(DWORD id) const {
 }
 
 WideText TKV_Controller::getJobSettingText(DWORD id) const {
-    const WideField* text = FieldOf<WideField>(_jobSettings, FindJobSetting(id, kRead));
+    const WideField* text = FieldOf<WideField>(_job(), FindJobSetting(id, kRead));
     return text ? WideText(*text) : WideText();
 }
 
@@ -277,23 +277,19 @@ DWORD TKV_Controller::getPdfOptionOrDefault() const {
 
 // Settings without a check.
 
-void TKV_Controller::setCopies(SHORT copies) { setJobWords(static_cast<DWORD>(copies), _jobSettings.mirrorAxis); }
+void TKV_Controller::setCopies(SHORT copies) { setJobWords(static_cast<DWORD>(copies), _job().mirrorAxis); }
 
 void TKV_Controller::setJobWords(DWORD copies, DWORD mirrorAxis) {
-    _jobSettings.copies = copies;
-    _jobSettings.mirrorAxis = mirrorAxis;
-    storeJobSettings(_jobSettings);
+    _lastStatus = _service ? 0 : kNoEngine;
+    _changeJob([&](JobSettingsRecord& job) {
+        job.copies = copies;
+        job.mirrorAxis = mirrorAxis;
+    });
 }
 
-void TKV_Controller::setNarrowBooks(DWORD value) {
-    _tell(&TKV_Service::setTicketNarrowBooks, value);
-    _tell(&TKV_Service::setNarrowBooks, value);
-}
+void TKV_Controller::setNarrowBooks(DWORD value) { _tell(&TKV_Service::setNarrowBooks, value); }
 
-void TKV_Controller::setSheetOrder(DWORD order) {
-    _tell(&TKV_Service::setTicketSheetOrder, order);
-    _tell(&TKV_Service::setSheetOrder, order);
-}
+void TKV_Controller::setSheetOrder(DWORD order) { _tell(&TKV_Service::setSheetOrder, order); }
 
 void TKV_Controller::setEdgeToEdge(bool on) {
     _tell(&TKV_Service::setTicketEdgeToEdge, on);
@@ -305,15 +301,10 @@ void TKV_Controller::setEdgeToEdge(bool on) {
 void TKV_Controller::storeJobSettings(const JobSettingsRecord& settings) {
     _lastStatus = _service ? 0 : kNoEngine;
     _tell(&TKV_Service::setJobSettings, settings);
-    reloadJobSettings();
 }
 
 void TKV_Controller::fillJobSettings(JobSettingsRecord& settings) const {
     if (_service) settings = _lastStatus == 0 ? _service->getJobSettings() : _service->getDefaultJobSettings();
-}
-
-void TKV_Controller::reloadJobSettings() {
-    if (_service) _jobSettings = _service->getJobSettings();
 }
 
 LONG TKV_Controller::checkJobSettings(const JobSettingsRecord& settings) {

@@ -54,10 +54,7 @@ WideText PrepareDataFiles(const PrinterFolders& folders, const DataFiles& files)
 void LoadInitialSettings(TKV_Controller& controller, const SettingsFilePaths& paths) {
     controller.setInitialSettingsPath(paths.initial);
     controller.setPreferenceAlternatePath(paths.initial);
-    if (FileIsMissing(paths.initial))
-        controller.reloadJobSettings();
-    else
-        controller.loadDefaultSettings();
+    if (!FileIsMissing(paths.initial)) controller.loadDefaultSettings();
     controller.setPreferenceAlternatePath(paths.own);
 }
 
