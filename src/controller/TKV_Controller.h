@@ -7,7 +7,7 @@
 //     controller.loadSettingsFile(path, {});
 //     if (LONG conflict = controller.setFeature(Setting::staple, Staple::front)) show(conflict);
 //
-// Pages never hold it: they call the functions of ui/framework/facade. Without an engine an operation does nothing and
+// Pages never hold it: they call the functions of controller/facade. Without an engine an operation does nothing and
 // returns what it says here, otherwise 0, false or an empty text. One thread uses a controller.
 #pragma once
 

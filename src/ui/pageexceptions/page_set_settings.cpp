@@ -1,7 +1,7 @@
 // What the panels check, write and read in the engine through the page sets.
+#include "controller/facade/job_settings.h"
 #include "ids/exceptions_page.h"
 #include "pal/decimal_text.h"
-#include "ui/framework/facade/job_settings.h"
 #include "ui/framework/message_dialog.h"
 #include "ui/pageexceptions/pageSetController.h"
 #include "ui/pages/summary/exception_texts.h"

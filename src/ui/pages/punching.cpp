@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
+#include "controller/facade/job_settings.h"
+#include "controller/facade/page_exceptions.h"
 #include "ids/finishing_page.h"
 #include "ids/page_texts.h"
 #include "ui/framework/controls/lists.h"
-#include "ui/framework/facade/job_settings.h"
-#include "ui/framework/facade/page_exceptions.h"
 #include "ui/framework/message_dialog.h"
 #include "ui/pages/summary/exception_texts.h"
 

@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
+#include "controller/facade/job_settings.h"
 #include "driver/devmode/devmode_default.h"
 #include "ids/page_texts.h"
 #include "ids/ps_job_options.h"
 #include "ui/framework/controls/lists.h"
 #include "ui/framework/controls/number_edits.h"
-#include "ui/framework/facade/job_settings.h"
 #include "ui/framework/routing.h"
 #include "ui/pages/job/postscript_controls.h"
 

@@ -4,6 +4,9 @@
 #include <set>
 
 #include "controller/exception_records.h"
+#include "controller/facade/image_placement.h"
+#include "controller/facade/job_settings.h"
+#include "controller/facade/page_exceptions.h"
 #include "ids/finishing_page.h"
 #include "ids/image_align_page.h"
 #include "ids/page_texts.h"
@@ -11,9 +14,6 @@
 #include "ids/summary_page.h"
 #include "pal/decimal_text.h"
 #include "ui/framework/controls/lists.h"
-#include "ui/framework/facade/image_placement.h"
-#include "ui/framework/facade/job_settings.h"
-#include "ui/framework/facade/page_exceptions.h"
 #include "ui/pages/job/copies_and_sides.h"
 #include "ui/pages/job/media_fields.h"
 #include "ui/pages/summary/exception_texts.h"

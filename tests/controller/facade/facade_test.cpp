@@ -2,15 +2,15 @@
 
 #include <thread>
 
+#include "controller/facade/current_controller.h"
+#include "controller/facade/image_placement.h"
+#include "controller/facade/job_settings.h"
+#include "controller/facade/job_ticket.h"
+#include "controller/facade/media_catalogue.h"
+#include "controller/facade/page_exceptions.h"
+#include "controller/facade/settings_files.h"
 #include "controller/started_controller.h"
 #include "engine/media/catalogue_files.h"
-#include "ui/framework/facade/current_controller.h"
-#include "ui/framework/facade/image_placement.h"
-#include "ui/framework/facade/job_settings.h"
-#include "ui/framework/facade/job_ticket.h"
-#include "ui/framework/facade/media_catalogue.h"
-#include "ui/framework/facade/page_exceptions.h"
-#include "ui/framework/facade/settings_files.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
-#include "ui/framework/facade/job_settings.h"
+#include "controller/facade/job_settings.h"
 
-#include "ui/framework/facade/current_controller.h"
-#include "ui/framework/facade/page_exceptions.h"
+#include "controller/facade/current_controller.h"
+#include "controller/facade/page_exceptions.h"
 
 LONG UiGetFeature(DWORD id) { return AskControllerOr(kNoController, &TKV_Controller::getFeature, id); }
 
