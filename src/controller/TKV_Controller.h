@@ -78,6 +78,7 @@ class TKV_Controller {
 
     // Settings without a check.
 
+    void setOption(DWORD id, DWORD value);  // one that the preferences keep beside the job's record
     void setCopies(SHORT copies);
     void setJobWords(DWORD copies, DWORD mirrorAxis);
     void setNarrowBooks(DWORD value);
@@ -100,16 +101,6 @@ class TKV_Controller {
     DWORD getPdfOption() const { return _service ? _service->getPdfOption() : 0; }
     DWORD getPdfOptionOrDefault() const;
     void setPdfOption(DWORD option) { _tell(&TKV_Service::setPdfOption, option); }
-    bool getOptionCheck1163() const { return _service && _service->getOptionCheck1163(); }
-    bool getOptionCheck1164() const { return _service && _service->getOptionCheck1164(); }
-    bool getOptionCheck1186() const { return _service && _service->getOptionCheck1186(); }
-    bool getOptionCheck1187() const { return _service && _service->getOptionCheck1187(); }
-    bool getOptionCheck1188() const { return _service && _service->getOptionCheck1188(); }
-    void setOptionCheck1163(bool on) { _tell(&TKV_Service::setOptionCheck1163, on); }
-    void setOptionCheck1164(bool on) { _tell(&TKV_Service::setOptionCheck1164, on); }
-    void setOptionCheck1186(bool on) { _tell(&TKV_Service::setOptionCheck1186, on); }
-    void setOptionCheck1187(bool on) { _tell(&TKV_Service::setOptionCheck1187, on); }
-    void setOptionCheck1188(bool on) { _tell(&TKV_Service::setOptionCheck1188, on); }
 
     void setCustomInsertion(const CustomInsertionBlock& block);
     CustomInsertionBlock getCustomInsertion() const;

@@ -142,17 +142,22 @@ constexpr JobSetting kJobSettings[] = {
     {Setting::outputMode,           kWrite, &Job::mode},
 };
 
-// The numbers that the preferences keep beside the record, for the DEVMODE.
-constexpr struct PreferenceSetting {
+// Those that the preferences keep beside the record, for the DEVMODE.
+using Options = PreferenceOptions;
+constexpr struct OptionSetting {
     DWORD id;
-    DWORD (TKV_Service::*get)() const;
-    void (TKV_Service::*set)(DWORD);
+    std::variant<DWORD Options::*, bool Options::*> field;
     LONG withoutEngine;
-} kPreferenceSettings[] = {
-    {Setting::paperSource,      &TKV_Service::getPaperSource,    &TKV_Service::setPaperSource,    kUsualPaperSource},
-    {Setting::centerScaledPage, &TKV_Service::getSetting2013,    &TKV_Service::setSetting2013,    1},
-    {Setting::scalePercent,     &TKV_Service::getScalingPercent, &TKV_Service::setScalingPercent, 100},
-    {Setting::rotate180,        &TKV_Service::getSetting2015,    &TKV_Service::setSetting2015,    0},
+} kOptionSettings[] = {
+    {Setting::paperSource,      &Options::paperSource,      kUsualPaperSource},
+    {Setting::centerScaledPage, &Options::centerScaledPage, 1},
+    {Setting::scalePercent,     &Options::scalePercent,     100},
+    {Setting::rotate180,        &Options::rotate180,        0},
+    {Setting::controlDBefore,   &Options::controlDBefore,   0},
+    {Setting::controlDAfter,    &Options::controlDAfter,    0},
+    {Setting::imageCompression, &Options::imageCompression, 0},
+    {Setting::postScriptErrors, &Options::postScriptErrors, 0},
+    {Setting::passThrough,      &Options::passThrough,      0},
 };
 // clang-format on
 
@@ -161,16 +166,16 @@ const JobSetting* FindJobSetting(DWORD id, Access access) {
     return row != std::end(kJobSettings) && (row->access & access) != 0 ? row : nullptr;
 }
 
-const PreferenceSetting* FindPreferenceSetting(DWORD id) {
-    const PreferenceSetting* row = std::ranges::find(kPreferenceSettings, id, &PreferenceSetting::id);
-    return row != std::end(kPreferenceSettings) ? row : nullptr;
+const OptionSetting* FindOptionSetting(DWORD id) {
+    const OptionSetting* row = std::ranges::find(kOptionSettings, id, &OptionSetting::id);
+    return row != std::end(kOptionSettings) ? row : nullptr;
 }
 
 // The setting's field in the record, when there is a setting and its field has this type.
-template <typename Field, typename Record>
-auto* FieldOf(Record& job, const JobSetting* setting) {
-    const auto* member = setting ? std::get_if<Field Job::*>(&setting->field) : nullptr;
-    return member ? &(job.**member) : nullptr;
+template <typename Field, typename Record, typename Row>
+auto* FieldOf(Record& record, const Row* setting) {
+    const auto* member = setting ? std::get_if<Field std::remove_const_t<Record>::*>(&setting->field) : nullptr;
+    return member ? &(record.**member) : nullptr;
 }
 
 void Store(Job& job, const JobSetting& setting, const NewValue& given) {
@@ -226,7 +231,7 @@ LONG TKV_Controller::_setEngineFeature(DWORD id, DWORD value, WideView text) {
             _service->setTicketTitle(EncodedForPrinter(text));
             break;
         default:
-            if (const PreferenceSetting* setting = FindPreferenceSetting(id)) _tell(setting->set, value);
+            setOption(id, value);
     }
     return 0;
 }
@@ -244,8 +249,12 @@ LONG TKV_Controller::getFeature(DWORD id) const {
     const JobSetting* inRecord = FindJobSetting(id, kRead);
     if (const DWORD* number = FieldOf<DWORD>(_job(), inRecord)) return static_cast<LONG>(*number);
     if (const bool* flag = FieldOf<bool>(_job(), inRecord)) return *flag;
-    if (const PreferenceSetting* setting = FindPreferenceSetting(id))
-        return _service ? static_cast<LONG>(std::invoke(setting->get, *_service)) : setting->withoutEngine;
+    if (const OptionSetting* setting = FindOptionSetting(id)) {
+        if (!_service) return setting->withoutEngine;
+        const Options& options = _service->getPreferenceOptions();
+        if (const bool* flag = FieldOf<bool>(options, setting)) return *flag;
+        return static_cast<LONG>(*FieldOf<DWORD>(options, setting));
+    }
 
     switch (id) {
         case Setting::narrowBooks:
@@ -276,6 +285,15 @@ DWORD TKV_Controller::getPdfOptionOrDefault() const {
 }
 
 // Settings without a check.
+
+void TKV_Controller::setOption(DWORD id, DWORD value) {
+    const OptionSetting* setting = FindOptionSetting(id);
+    if (!_service || !setting) return;
+    Options options = _service->getPreferenceOptions();
+    if (DWORD* number = FieldOf<DWORD>(options, setting)) *number = value;
+    if (bool* flag = FieldOf<bool>(options, setting)) *flag = value != 0;
+    _service->setPreferenceOptions(options);
+}
 
 void TKV_Controller::setCopies(SHORT copies) { setJobWords(static_cast<DWORD>(copies), _job().mirrorAxis); }
 

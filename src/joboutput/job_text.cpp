@@ -67,8 +67,8 @@ void AdjustJob(DriverDevmode& settings, const WCHAR* jobName, bool isPcl) {
     UiSetMediaComments(tray == kTrayByMedium);
     UiSetJobName(jobName);
     std::ignore = UiSetFeature(Setting::userName, 1, LogonUserName());
-    const bool standsForMore = settings.pub.dmCopies == kTooManyCopies && UiGetJobSettingsWord() > kTooManyCopies;
-    if (!standsForMore) UiSetJobSettingsWord(settings.pub.dmCopies);
+    const bool standsForMore = settings.pub.dmCopies == kTooManyCopies && UiGetCopies() > kTooManyCopies;
+    if (!standsForMore) UiSetCopies(settings.pub.dmCopies);
     if (isPcl && settings.priv.sMargins == MarginMode::edgeToEdge) UiSetEdgeToEdge(true);
 }
 

@@ -214,26 +214,14 @@ class TKV_Service : public TKV_ServiceValidation {
     DWORD getPdfOption() const { return _preference.getPdfOption(); }
     void setPdfOption(DWORD option) { _preference.setPdfOption(option); }
 
+    const PreferenceOptions& getPreferenceOptions() const { return _preference.getOptions(); }
+    void setPreferenceOptions(const PreferenceOptions& options) { _preference.setOptions(options); }
     bool getEdgeToEdge() const { return _preference.getEdgeToEdge(); }
     void setEdgeToEdge(bool on) { _preference.setEdgeToEdge(on); }
-    bool getOptionCheck1186() const { return _preference.getOptionCheck1186(); }
-    void setOptionCheck1186(bool on) { _preference.setOptionCheck1186(on); }
-    bool getOptionCheck1187() const { return _preference.getOptionCheck1187(); }
-    void setOptionCheck1187(bool on) { _preference.setOptionCheck1187(on); }
-    bool getOptionCheck1188() const { return _preference.getOptionCheck1188(); }
-    void setOptionCheck1188(bool on) { _preference.setOptionCheck1188(on); }
-    bool getOptionCheck1163() const { return _preference.getOptionCheck1163(); }
-    void setOptionCheck1163(bool on) { _preference.setOptionCheck1163(on); }
-    bool getOptionCheck1164() const { return _preference.getOptionCheck1164(); }
-    void setOptionCheck1164(bool on) { _preference.setOptionCheck1164(on); }
     DWORD getPaperSource() const { return _preference.getPaperSource(); }
     void setPaperSource(DWORD source) { _preference.setPaperSource(source); }
-    DWORD getSetting2013() const { return _preference.getSetting2013(); }
-    void setSetting2013(DWORD value) { _preference.setSetting2013(value); }
     DWORD getScalingPercent() const { return _preference.getScalingPercent(); }
     void setScalingPercent(DWORD percent) { _preference.setScalingPercent(percent); }
-    DWORD getSetting2015() const { return _preference.getSetting2015(); }
-    void setSetting2015(DWORD value) { _preference.setSetting2015(value); }
     DWORD getFrontShiftOption() const { return _preference.getFrontShiftOption(); }
     void setFrontShiftOption(DWORD unit) { _preference.setFrontShiftOption(unit); }
     DWORD getBackShiftOption() const { return _preference.getBackShiftOption(); }

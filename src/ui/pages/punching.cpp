@@ -135,7 +135,7 @@ void FinishingPageFillPunchPresets(Dialog page) {
 
 // While the job is not punched, the one that it would get.
 void ShowPattern(Dialog page) {
-    const LONG pattern = static_cast<LONG>(UiGetSetting218());
+    const LONG pattern = static_cast<LONG>(UiGetUsualPunchValue());
     std::vector<PunchPresetEntry>& presets = page.state<PunchingState>().presets;
     const auto preset = std::ranges::find(presets.begin(), presets.end() - 1, pattern, &PunchPresetEntry::pattern);
     preset->pattern = pattern;
