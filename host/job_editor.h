@@ -9,21 +9,22 @@
 
 #include "config/config_language.h"
 #include "config/config_texts.h"
+#include "controller/facade/job_settings.h"
+#include "controller/facade/media_catalogue.h"
+#include "controller/facade/page_exceptions.h"
+#include "controller/facade/settings_controller.h"
+#include "controller/facade/settings_files.h"
+#include "controller/facade/working_folders.h"
 #include "driver/devmode/devmode_modes.h"
 #include "text/utf8.h"
-#include "ui/framework/facade/job_settings.h"
-#include "ui/framework/facade/media_catalogue.h"
-#include "ui/framework/facade/page_exceptions.h"
-#include "ui/framework/facade/settings_controller.h"
-#include "ui/framework/facade/settings_files.h"
-#include "ui/framework/facade/working_folders.h"
+#include "ui/framework/context/sheet_context.h"
 
 class JobEditor {
   public:
     JobEditor(HANDLE printer, DriverDevmode& settings) {
         const SharedConfiguration configuration = OwnedConfiguration(ConfigCreate(printer, ConfigModeSheets));
         if (configuration) _sheet.reset(SheetCreateContext(configuration, settings));
-        if (_sheet) UiCreateController(*_sheet, PRIMARYLANGID(GetUserDefaultLangID()), _isPcl());
+        if (_sheet) UiCreateController(printer, PRIMARYLANGID(GetUserDefaultLangID()), _isPcl());
         if (!UiHasController()) throw std::runtime_error("the printer's job settings cannot be edited");
     }
     ~JobEditor() { UiDeleteController(); }

@@ -82,19 +82,24 @@ void TKV_Controller::resetJobSettings() {
     setTicketCustomInsertion({});
     setCustomInsertion({});
 
-    reloadJobSettings();
-    _jobSettings.bodyMedia = _service->getCurrentMediumName();
-    _jobSettings.errorPageKind = ErrorPage::always;
-    _jobSettings.errorPageMedia.clear();
-    _jobSettings.secondMedia.clear();
-    _jobSettings.frontCoverMedia.clear();
-    _jobSettings.backCoverMedia.clear();
-    _service->setJobSettings(_jobSettings);
+    _changeJob([this](JobSettingsRecord& job) {
+        job.bodyMedia = _service->getCurrentMediumName();
+        job.errorPageKind = ErrorPage::always;
+        job.errorPageMedia.clear();
+        job.secondMedia.clear();
+        job.frontCoverMedia.clear();
+        job.backCoverMedia.clear();
+    });
     _selectSettingsInValidator();
 
     clearPageRanges();
     _defaultsLoaded = true;
     _settingsReplaced = true;
+}
+
+const JobSettingsRecord& TKV_Controller::_job() const {
+    static const JobSettingsRecord defaults;
+    return _service ? _service->getJobSettings() : defaults;
 }
 
 std::string TKV_Controller::getBuildString() const { return EncodedForPrinter(_buildText); }

@@ -7,7 +7,7 @@
 //     controller.loadSettingsFile(path, {});
 //     if (LONG conflict = controller.setFeature(Setting::staple, Staple::front)) show(conflict);
 //
-// Pages never hold it: they call the functions of ui/framework/facade. Without an engine an operation does nothing and
+// Pages never hold it: they call the functions of controller/facade. Without an engine an operation does nothing and
 // returns what it says here, otherwise 0, false or an empty text. One thread uses a controller.
 #pragma once
 
@@ -66,18 +66,19 @@ class TKV_Controller {
     WideText getJobSettingText(DWORD id) const;
     void resetJobSettings();  // page exceptions and the custom insertion too
 
-    DWORD getCopies() const { return _jobSettings.copies; }
-    DWORD getPlexMode() const { return _jobSettings.sidesCode; }
-    bool isPlexMode6() const { return _jobSettings.sidesCode == Sides::booklet; }
-    DWORD getDestination() const { return _jobSettings.destination; }
-    DWORD getPunchValue() const { return _jobSettings.punch; }
-    WideText getBodyMediumName() const { return WideText(_jobSettings.bodyMedia); }
-    DWORD getSettingValue229() const { return _jobSettings.jobOption229; }
-    DWORD getSettingValue230() const { return _jobSettings.jobOption230; }
+    DWORD getCopies() const { return _job().copies; }
+    DWORD getPlexMode() const { return _job().sidesCode; }
+    bool isPlexMode6() const { return _job().sidesCode == Sides::booklet; }
+    DWORD getDestination() const { return _job().destination; }
+    DWORD getPunchValue() const { return _job().punch; }
+    WideText getBodyMediumName() const { return WideText(_job().bodyMedia); }
+    DWORD getSettingValue229() const { return _job().jobOption229; }
+    DWORD getSettingValue230() const { return _job().jobOption230; }
     void getSettingValues229And230(DWORD& value230, DWORD& value229) const;
 
     // Settings without a check.
 
+    void setOption(DWORD id, DWORD value);  // one that the preferences keep beside the job's record
     void setCopies(SHORT copies);
     void setJobWords(DWORD copies, DWORD mirrorAxis);
     void setNarrowBooks(DWORD value);
@@ -87,8 +88,7 @@ class TKV_Controller {
     // All job settings at once, as the preferences have them.
 
     void storeJobSettings(const JobSettingsRecord& settings);
-    void fillJobSettings(JobSettingsRecord& settings) const;  // the factory's while there is an error
-    void reloadJobSettings();
+    void fillJobSettings(JobSettingsRecord& settings) const;   // the factory's while there is an error
     LONG checkJobSettings(const JobSettingsRecord& settings);  // the first conflict; kNoEngine
     void setPreferenceJobSettings(const JobSettingsRecord& settings);
     void getFactoryJobSettings(JobSettingsRecord& settings);
@@ -101,16 +101,6 @@ class TKV_Controller {
     DWORD getPdfOption() const { return _service ? _service->getPdfOption() : 0; }
     DWORD getPdfOptionOrDefault() const;
     void setPdfOption(DWORD option) { _tell(&TKV_Service::setPdfOption, option); }
-    bool getOptionCheck1163() const { return _service && _service->getOptionCheck1163(); }
-    bool getOptionCheck1164() const { return _service && _service->getOptionCheck1164(); }
-    bool getOptionCheck1186() const { return _service && _service->getOptionCheck1186(); }
-    bool getOptionCheck1187() const { return _service && _service->getOptionCheck1187(); }
-    bool getOptionCheck1188() const { return _service && _service->getOptionCheck1188(); }
-    void setOptionCheck1163(bool on) { _tell(&TKV_Service::setOptionCheck1163, on); }
-    void setOptionCheck1164(bool on) { _tell(&TKV_Service::setOptionCheck1164, on); }
-    void setOptionCheck1186(bool on) { _tell(&TKV_Service::setOptionCheck1186, on); }
-    void setOptionCheck1187(bool on) { _tell(&TKV_Service::setOptionCheck1187, on); }
-    void setOptionCheck1188(bool on) { _tell(&TKV_Service::setOptionCheck1188, on); }
 
     void setCustomInsertion(const CustomInsertionBlock& block);
     CustomInsertionBlock getCustomInsertion() const;
@@ -173,12 +163,12 @@ class TKV_Controller {
 
     // Indexes in the catalogue; -1 for a medium that it lacks.
     LONG findMediaByName(WideView name) const { return _service ? _service->findMedium(name) : -1; }
-    LONG findBodyMedium() const { return findMediaByName(_jobSettings.bodyMedia); }
-    LONG findSecondMedium() const { return findMediaByName(_jobSettings.secondMedia); }
-    LONG findFrontCoverMedium() const { return findMediaByName(_jobSettings.frontCoverMedia); }
-    LONG findBackCoverMedium() const { return findMediaByName(_jobSettings.backCoverMedia); }
-    LONG findErrorPageMedium() const { return findMediaByName(_jobSettings.errorPageMedia); }
-    LONG findSeparatorMedium() const { return findMediaByName(_jobSettings.separatorMedia); }
+    LONG findBodyMedium() const { return findMediaByName(_job().bodyMedia); }
+    LONG findSecondMedium() const { return findMediaByName(_job().secondMedia); }
+    LONG findFrontCoverMedium() const { return findMediaByName(_job().frontCoverMedia); }
+    LONG findBackCoverMedium() const { return findMediaByName(_job().backCoverMedia); }
+    LONG findErrorPageMedium() const { return findMediaByName(_job().errorPageMedia); }
+    LONG findSeparatorMedium() const { return findMediaByName(_job().separatorMedia); }
     MediaSizeTexts readBodyMediumSize() const { return getMediaSizeText(findBodyMedium()); }
 
     // Entries of the size list and of the attribute lists. A missing attribute leaves its status in getLastError.
@@ -356,8 +346,18 @@ class TKV_Controller {
         _catchUpValidator();
         return _service ? std::invoke(operation, *_service, arguments...) : otherwise;
     }
+    // The job's settings, which the preferences own. They change with _changeJob alone, and only then: copy what has to
+    // outlive a change.
+    const JobSettingsRecord& _job() const;
+    template <typename Edit>
+    void _changeJob(Edit edit) {
+        if (!_service) return;
+        JobSettingsRecord job = _job();
+        edit(job);
+        _service->setJobSettings(job);
+    }
     bool _needPreferences();  // notes it as an error when there are none
-    WideText _attribute(LONG (TKV_Service::*get)(LONG, WideView&), LONG index, WideView otherwise);
+    WideText _attribute(LONG (TKV_Service::*get)(LONG, WideView&) const, LONG index, WideView otherwise);
 
     void _prepareEngine();
     LONG _setEngineFeature(DWORD id, DWORD value, WideView text);
@@ -394,7 +394,6 @@ class TKV_Controller {
     WideText _initialSettingsPath;
     std::vector<StandardPaperRecord> _offeredPapers;
 
-    JobSettingsRecord _jobSettings;  // the working copy; the preferences get it with every change
     std::string _ticketText;
 
     bool _printsJob = false;

@@ -43,7 +43,6 @@ LONG TKV_Controller::loadDefaultSettingsStatus() {
 void TKV_Controller::loadDefaultSettings() {
     if (!_service) return;
     loadDefaultSettingsStatus();
-    reloadJobSettings();
     _selectSettingsInValidator();
 }
 
@@ -52,13 +51,11 @@ void TKV_Controller::loadSettingsFile(WideView path, WideView otherwise) {
     const WideView name = path.empty() ? otherwise : path;
     _service->setPreferenceAltPath(name, name.size());
     _service->loadPreferences(name);
-    reloadJobSettings();
     const std::optional<WideText> catalogue = getRememberedCataloguePath();
     if (catalogue) std::ignore = loadMediaCatalogue(*catalogue, true);
     // A sheet's media outlast a catalogue that is only out of reach.
     if (!catalogue || FileIsMissing(*catalogue) || _printsJob) _keepMediaInCatalogue();
 
-    _service->loadTicketFromPreferences();
     _selectSettingsInValidator();
     restorePageExceptions();
     _loadPlacement();
@@ -85,12 +82,12 @@ void TKV_Controller::getExceptionTemplate(LONG index, ExceptionRecord& exception
 void TKV_Controller::commitPageExceptions() {
     if (!_pageCollection) return;
     clearExceptionTemplates();
-    for (const ExceptionRecord& record : RecordsToSave(*_pageCollection, _jobSettings))
+    for (const ExceptionRecord& record : RecordsToSave(*_pageCollection, _job()))
         addExceptionTemplate(record);
 }
 
 void TKV_Controller::restorePageExceptions() {
     if (!_pageCollection) return;
     clearValidatorExceptions();
-    RestoreFromRecords(*_pageCollection, _service->getExceptionTemplates(), _jobSettings, _languageId != LANG_ENGLISH);
+    RestoreFromRecords(*_pageCollection, _service->getExceptionTemplates(), _job(), _languageId != LANG_ENGLISH);
 }

@@ -70,7 +70,7 @@ std::optional<WideView> MediumLike(TKV_Service& service, WideView name) {
 bool TKV_Controller::loadMediaCatalogue(WideView path, bool reloadSizes) {
     if (!_service || !_service->loadCatalogue(path, reloadSizes)) return false;
     _keepMediaInCatalogue();
-    SelectMediaByName(*_service, _jobSettings);
+    SelectMediaByName(*_service, _job());
     _catalogueChanged = true;
     _settingsChanged = true;
     return true;
@@ -81,10 +81,10 @@ bool TKV_Controller::loadMediaCatalogue(WideView path, bool reloadSizes) {
 void TKV_Controller::_keepMediaInCatalogue() {
     if (_printsJob) _service->addUserMediaToCatalogue();
     if (getMediaCount() <= 0) return;
-    _jobSettings.bodyMedia = MediumLike(*_service, _jobSettings.bodyMedia).value_or(_service->getMediumName(0));
-    if (!_jobSettings.secondMedia.empty())
-        _jobSettings.secondMedia = MediumLike(*_service, _jobSettings.secondMedia).value_or(WideView());
-    _service->setJobSettings(_jobSettings);
+    _changeJob([this](JobSettingsRecord& job) {
+        job.bodyMedia = MediumLike(*_service, job.bodyMedia).value_or(_service->getMediumName(0));
+        if (!job.secondMedia.empty()) job.secondMedia = MediumLike(*_service, job.secondMedia).value_or(WideView());
+    });
 }
 
 WideText TKV_Controller::getCataloguePath() const { return _text(&TKV_Service::getCataloguePath); }
@@ -154,7 +154,7 @@ std::optional<SheetSize<WideText>> TKV_Controller::getSizeTexts(LONG index) cons
     return SheetSize<WideText>{entry->width, entry->height};
 }
 
-WideText TKV_Controller::_attribute(LONG (TKV_Service::*get)(LONG, WideView&), LONG index, WideView otherwise) {
+WideText TKV_Controller::_attribute(LONG (TKV_Service::*get)(LONG, WideView&) const, LONG index, WideView otherwise) {
     if (!_service) return WideText(otherwise);
     WideView text;
     const LONG status = std::invoke(get, *_service, index, text);

@@ -73,27 +73,23 @@ std::array<float, sizeof...(Slots)> AsFloats(Slots... slots) {
 // The settings.
 
 void TKV_Controller::setImageAlignment(const ImageAlignment& alignment) {
-    kAlignment.write(_jobSettings, alignment);
-    _tell(&TKV_Service::setJobSettings, _jobSettings);
+    _changeJob([&](JobSettingsRecord& job) { kAlignment.write(job, alignment); });
     _tell(&TKV_Service::setFrontShiftOption, static_cast<DWORD>(alignment.unit));
 }
 
 void TKV_Controller::setEdgeErase(const EdgeErase& erase) {
-    kEdgeErase.write(_jobSettings, erase);
-    _tell(&TKV_Service::setJobSettings, _jobSettings);
+    _changeJob([&](JobSettingsRecord& job) { kEdgeErase.write(job, erase); });
     _tell(&TKV_Service::setBackShiftOption, static_cast<DWORD>(erase.unit));
 }
 
 std::optional<ImageAlignment> TKV_Controller::getImageAlignment() {
     if (!_service) return std::nullopt;
-    reloadJobSettings();
-    return kAlignment.read(_jobSettings, getShiftOptionWord(Placement::alignment));
+    return kAlignment.read(_job(), getShiftOptionWord(Placement::alignment));
 }
 
 std::optional<EdgeErase> TKV_Controller::getEdgeErase() {
     if (!_service) return std::nullopt;
-    reloadJobSettings();
-    return kEdgeErase.read(_jobSettings, getShiftOptionWord(Placement::edgeErase));
+    return kEdgeErase.read(_job(), getShiftOptionWord(Placement::edgeErase));
 }
 
 void TKV_Controller::setPlacementUnit(PlacementUnit unit, Placement which) {
@@ -126,7 +122,7 @@ void TKV_Controller::setAlignmentValues(bool mirror, PlacementUnit unit, const L
     _align = {unit, lengths};
     if (!mirror) return;
     Lengths<2> back{lengths[0], lengths[1]};
-    double& mirrored = back[_jobSettings.mirrorAxis == MirrorAxis::x ? 0 : 1];
+    double& mirrored = back[_job().mirrorAxis == MirrorAxis::x ? 0 : 1];
     mirrored = 0 - mirrored;  // which, unlike a minus sign, leaves a zero positive
     setAlignmentBackPair(unit, back);
 }
@@ -145,11 +141,11 @@ void TKV_Controller::_resetPlacement() {
 }
 
 void TKV_Controller::_loadPlacement() {
-    const ImageAlignment alignment = kAlignment.read(_jobSettings, getShiftOptionWord(Placement::alignment));
+    const ImageAlignment alignment = kAlignment.read(_job(), getShiftOptionWord(Placement::alignment));
     const auto [frontX, frontY, backX, backY] = alignment.inUnit();
     setAlignmentValues(alignment.sameOnBack, alignment.unit, {frontX, frontY, backX, backY});
 
-    const EdgeErase erase = kEdgeErase.read(_jobSettings, getShiftOptionWord(Placement::edgeErase));
+    const EdgeErase erase = kEdgeErase.read(_job(), getShiftOptionWord(Placement::edgeErase));
     const auto [a, c, b, d, backA, backC, backB, backD] = erase.inUnit();
     setEdgeEraseValues(erase.unit, {b, a, d, c, backB, backA, backD, backC});
     if (erase.sameOnBack)
@@ -166,37 +162,37 @@ void TKV_Controller::_prepareSheet(ImageShiftRecord& placement, bool sameOnBack,
     placement.sameOnBack = sameOnBack;
     for (ImageShiftSide* side : {&placement.front, &placement.back}) {
         ImageShiftSetPlacementMode(*side, mode == PlacementMode::portrait);
-        ImageShiftSetShortEdge(*side, _jobSettings.sidesCode == Sides::shortEdge);
+        ImageShiftSetShortEdge(*side, _job().sidesCode == Sides::shortEdge);
         ImageShiftSetPageSize(*side, static_cast<LONG>(size.width), static_cast<LONG>(size.height));
     }
 }
 
 void TKV_Controller::applyAlignmentPlacement() {
-    if (!_jobSettings.imageAlignment) return;
+    if (!_job().imageAlignment) return;
     Lengths<4> lengths = getAlignmentValues(_alignUnit);
-    if (_jobSettings.sameOnBack) std::ranges::copy(getAlignmentBackPair(_alignUnit), lengths.begin() + 2);
+    if (_job().sameOnBack) std::ranges::copy(getAlignmentBackPair(_alignUnit), lengths.begin() + 2);
     const auto [frontX, frontY, backX, backY] = ToPoints(lengths, _alignUnit);
 
-    _prepareSheet(_alignmentPlacement, _jobSettings.sameOnBack, _jobSettings.placementMode);
+    _prepareSheet(_alignmentPlacement, _job().sameOnBack, _job().placementMode);
     SetShift(_alignmentPlacement.front, frontX, frontY);
     SetShift(_alignmentPlacement.back, backX, backY);
     const auto& front = _alignmentPlacement.front.slots;
     const auto& back = _alignmentPlacement.back.slots;
-    _jobSettings.alignment = AsFloats(front[0], front[1], back[0], back[1]);
-    _tell(&TKV_Service::setJobSettings, _jobSettings);
+    _changeJob([&](JobSettingsRecord& job) { job.alignment = AsFloats(front[0], front[1], back[0], back[1]); });
 }
 
 void TKV_Controller::applyEdgeErasePlacement() {
-    if (!_jobSettings.edgeErase) return;
+    if (!_job().edgeErase) return;
     Lengths<8> lengths = getEdgeEraseValues(_eraseUnit);
-    if (_jobSettings.edgeEraseSameOnBack) std::ranges::copy(getEdgeEraseBackValues(_eraseUnit), lengths.begin() + 4);
+    if (_job().edgeEraseSameOnBack) std::ranges::copy(getEdgeEraseBackValues(_eraseUnit), lengths.begin() + 4);
     const auto [b, a, d, c, backB, backA, backD, backC] = ToPoints(lengths, _eraseUnit);
 
-    _prepareSheet(_edgeErasePlacement, _jobSettings.edgeEraseSameOnBack, _jobSettings.edgeEraseMode);
+    _prepareSheet(_edgeErasePlacement, _job().edgeEraseSameOnBack, _job().edgeEraseMode);
     SetBorders(_edgeErasePlacement.front, {b, a, d, c});
     SetBorders(_edgeErasePlacement.back, {backB, backA, backD, backC});
     const auto& front = _edgeErasePlacement.front.slots;
     const auto& back = _edgeErasePlacement.back.slots;
-    _jobSettings.edgeEraseWidths = AsFloats(front[0], front[2], front[1], front[3], back[0], back[2], back[1], back[3]);
-    _tell(&TKV_Service::setJobSettings, _jobSettings);
+    _changeJob([&](JobSettingsRecord& job) {
+        job.edgeEraseWidths = AsFloats(front[0], front[2], front[1], front[3], back[0], back[2], back[1], back[3]);
+    });
 }

@@ -142,17 +142,22 @@ constexpr JobSetting kJobSettings[] = {
     {Setting::outputMode,           kWrite, &Job::mode},
 };
 
-// The numbers that the preferences keep beside the record, for the DEVMODE.
-constexpr struct PreferenceSetting {
+// Those that the preferences keep beside the record, for the DEVMODE.
+using Options = PreferenceOptions;
+constexpr struct OptionSetting {
     DWORD id;
-    DWORD (TKV_Service::*get)();
-    void (TKV_Service::*set)(DWORD);
+    std::variant<DWORD Options::*, bool Options::*> field;
     LONG withoutEngine;
-} kPreferenceSettings[] = {
-    {Setting::paperSource,      &TKV_Service::getPaperSource,    &TKV_Service::setPaperSource,    kUsualPaperSource},
-    {Setting::centerScaledPage, &TKV_Service::getSetting2013,    &TKV_Service::setSetting2013,    1},
-    {Setting::scalePercent,     &TKV_Service::getScalingPercent, &TKV_Service::setScalingPercent, 100},
-    {Setting::rotate180,        &TKV_Service::getSetting2015,    &TKV_Service::setSetting2015,    0},
+} kOptionSettings[] = {
+    {Setting::paperSource,      &Options::paperSource,      kUsualPaperSource},
+    {Setting::centerScaledPage, &Options::centerScaledPage, 1},
+    {Setting::scalePercent,     &Options::scalePercent,     100},
+    {Setting::rotate180,        &Options::rotate180,        0},
+    {Setting::controlDBefore,   &Options::controlDBefore,   0},
+    {Setting::controlDAfter,    &Options::controlDAfter,    0},
+    {Setting::imageCompression, &Options::imageCompression, 0},
+    {Setting::postScriptErrors, &Options::postScriptErrors, 0},
+    {Setting::passThrough,      &Options::passThrough,      0},
 };
 // clang-format on
 
@@ -161,16 +166,16 @@ const JobSetting* FindJobSetting(DWORD id, Access access) {
     return row != std::end(kJobSettings) && (row->access & access) != 0 ? row : nullptr;
 }
 
-const PreferenceSetting* FindPreferenceSetting(DWORD id) {
-    const PreferenceSetting* row = std::ranges::find(kPreferenceSettings, id, &PreferenceSetting::id);
-    return row != std::end(kPreferenceSettings) ? row : nullptr;
+const OptionSetting* FindOptionSetting(DWORD id) {
+    const OptionSetting* row = std::ranges::find(kOptionSettings, id, &OptionSetting::id);
+    return row != std::end(kOptionSettings) ? row : nullptr;
 }
 
 // The setting's field in the record, when there is a setting and its field has this type.
-template <typename Field, typename Record>
-auto* FieldOf(Record& job, const JobSetting* setting) {
-    const auto* member = setting ? std::get_if<Field Job::*>(&setting->field) : nullptr;
-    return member ? &(job.**member) : nullptr;
+template <typename Field, typename Record, typename Row>
+auto* FieldOf(Record& record, const Row* setting) {
+    const auto* member = setting ? std::get_if<Field std::remove_const_t<Record>::*>(&setting->field) : nullptr;
+    return member ? &(record.**member) : nullptr;
 }
 
 void Store(Job& job, const JobSetting& setting, const NewValue& given) {
@@ -190,21 +195,22 @@ LONG TKV_Controller::setFeature(DWORD id, DWORD value, WideView text, DWORD extr
     if (!setting) return _setEngineFeature(id, value, text);
 
     if (const LONG conflict = _select(setting->group, value)) return conflict;
-    Store(_jobSettings, *setting, {value, text, extra});
+    _changeJob([&](JobSettingsRecord& job) { Store(job, *setting, {value, text, extra}); });
     if (id == Setting::punch || id == Setting::frontCoverMedium || id == Setting::backCoverMedium)
         _keepHolesOutOfCovers();
-    if (id == Setting::punch) _punchAllPageRanges(IsPunched(_jobSettings));
+    if (id == Setting::punch) _punchAllPageRanges(IsPunched(_job()));
     if (id == Setting::outputMode) _service->setTicketPdfMode(value == OutputMode::pdf);
-    _service->setJobSettings(_jobSettings);
-    _service->loadTicketFromPreferences();
     return 0;
 }
 
 // With each new medium a cover is punched like the job again, also when the user had left its holes out. A medium that
 // cannot be punched goes without.
 void TKV_Controller::_keepHolesOutOfCovers() {
-    if (_checkHolesIn(_jobSettings.frontCoverMedia) != 0) _jobSettings.frontCoverPunch = false;
-    if (_checkHolesIn(_jobSettings.backCoverMedia) != 0) _jobSettings.backCoverPunch = false;
+    const bool front = _checkHolesIn(_job().frontCoverMedia) == 0, back = _checkHolesIn(_job().backCoverMedia) == 0;
+    _changeJob([&](JobSettingsRecord& job) {
+        job.frontCoverPunch = job.frontCoverPunch && front;
+        job.backCoverPunch = job.backCoverPunch && back;
+    });
 }
 
 // The settings that are not in the job's record.
@@ -215,7 +221,6 @@ LONG TKV_Controller::_setEngineFeature(DWORD id, DWORD value, WideView text) {
         case Setting::sheetOrder:
             if (const LONG conflict = _select(SettingGroup::sheetOrder, value)) return conflict;
             setSheetOrder(value);
-            _service->loadTicketFromPreferences();
             break;
         case Setting::narrowBooks:
             setNarrowBooks(value);
@@ -227,7 +232,7 @@ LONG TKV_Controller::_setEngineFeature(DWORD id, DWORD value, WideView text) {
             _service->setTicketTitle(EncodedForPrinter(text));
             break;
         default:
-            if (const PreferenceSetting* setting = FindPreferenceSetting(id)) _tell(setting->set, value);
+            setOption(id, value);
     }
     return 0;
 }
@@ -243,10 +248,14 @@ LONG TKV_Controller::_select(LONG group, DWORD value) {
 
 LONG TKV_Controller::getFeature(DWORD id) const {
     const JobSetting* inRecord = FindJobSetting(id, kRead);
-    if (const DWORD* number = FieldOf<DWORD>(_jobSettings, inRecord)) return static_cast<LONG>(*number);
-    if (const bool* flag = FieldOf<bool>(_jobSettings, inRecord)) return *flag;
-    if (const PreferenceSetting* setting = FindPreferenceSetting(id))
-        return _service ? static_cast<LONG>(std::invoke(setting->get, *_service)) : setting->withoutEngine;
+    if (const DWORD* number = FieldOf<DWORD>(_job(), inRecord)) return static_cast<LONG>(*number);
+    if (const bool* flag = FieldOf<bool>(_job(), inRecord)) return *flag;
+    if (const OptionSetting* setting = FindOptionSetting(id)) {
+        if (!_service) return setting->withoutEngine;
+        const Options& options = _service->getPreferenceOptions();
+        if (const bool* flag = FieldOf<bool>(options, setting)) return *flag;
+        return static_cast<LONG>(*FieldOf<DWORD>(options, setting));
+    }
 
     switch (id) {
         case Setting::narrowBooks:
@@ -262,7 +271,7 @@ LONG TKV_Controller::getFeature(DWORD id) const {
 }
 
 WideText TKV_Controller::getJobSettingText(DWORD id) const {
-    const WideField* text = FieldOf<WideField>(_jobSettings, FindJobSetting(id, kRead));
+    const WideField* text = FieldOf<WideField>(_job(), FindJobSetting(id, kRead));
     return text ? WideText(*text) : WideText();
 }
 
@@ -278,23 +287,28 @@ DWORD TKV_Controller::getPdfOptionOrDefault() const {
 
 // Settings without a check.
 
-void TKV_Controller::setCopies(SHORT copies) { setJobWords(static_cast<DWORD>(copies), _jobSettings.mirrorAxis); }
+void TKV_Controller::setOption(DWORD id, DWORD value) {
+    const OptionSetting* setting = FindOptionSetting(id);
+    if (!_service || !setting) return;
+    Options options = _service->getPreferenceOptions();
+    if (DWORD* number = FieldOf<DWORD>(options, setting)) *number = value;
+    if (bool* flag = FieldOf<bool>(options, setting)) *flag = value != 0;
+    _service->setPreferenceOptions(options);
+}
+
+void TKV_Controller::setCopies(SHORT copies) { setJobWords(static_cast<DWORD>(copies), _job().mirrorAxis); }
 
 void TKV_Controller::setJobWords(DWORD copies, DWORD mirrorAxis) {
-    _jobSettings.copies = copies;
-    _jobSettings.mirrorAxis = mirrorAxis;
-    storeJobSettings(_jobSettings);
+    _lastStatus = _service ? 0 : kNoEngine;
+    _changeJob([&](JobSettingsRecord& job) {
+        job.copies = copies;
+        job.mirrorAxis = mirrorAxis;
+    });
 }
 
-void TKV_Controller::setNarrowBooks(DWORD value) {
-    _tell(&TKV_Service::setTicketNarrowBooks, value);
-    _tell(&TKV_Service::setNarrowBooks, value);
-}
+void TKV_Controller::setNarrowBooks(DWORD value) { _tell(&TKV_Service::setNarrowBooks, value); }
 
-void TKV_Controller::setSheetOrder(DWORD order) {
-    _tell(&TKV_Service::setTicketSheetOrder, order);
-    _tell(&TKV_Service::setSheetOrder, order);
-}
+void TKV_Controller::setSheetOrder(DWORD order) { _tell(&TKV_Service::setSheetOrder, order); }
 
 void TKV_Controller::setEdgeToEdge(bool on) {
     _tell(&TKV_Service::setTicketEdgeToEdge, on);
@@ -306,15 +320,10 @@ void TKV_Controller::setEdgeToEdge(bool on) {
 void TKV_Controller::storeJobSettings(const JobSettingsRecord& settings) {
     _lastStatus = _service ? 0 : kNoEngine;
     _tell(&TKV_Service::setJobSettings, settings);
-    reloadJobSettings();
 }
 
 void TKV_Controller::fillJobSettings(JobSettingsRecord& settings) const {
     if (_service) settings = _lastStatus == 0 ? _service->getJobSettings() : _service->getDefaultJobSettings();
-}
-
-void TKV_Controller::reloadJobSettings() {
-    if (_service) _jobSettings = _service->getJobSettings();
 }
 
 LONG TKV_Controller::checkJobSettings(const JobSettingsRecord& settings) {

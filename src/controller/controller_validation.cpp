@@ -22,14 +22,11 @@ constexpr LONG kNoValidator = TKV_Service::kNoValidation;
 
 // The validator checks a change against the settings that it has selected, so it has to know those of a file too.
 void TKV_Controller::_selectSettingsInValidator() {
-    const JobSettingsRecord job = _service->getJobSettings();
-    const DWORD punchPattern = getPdfOption();  // which selecting "not punched" would take away
     _service->loadValidatorSelections();
     clearValidatorExceptions();  // it gets those from loadValidatorExceptions
-    _service->setValidatorSelection(SettingGroup::frontCoverPunch, job.frontCoverPunch);
-    _service->setValidatorSelection(SettingGroup::backCoverPunch, job.backCoverPunch);
+    _service->setValidatorSelection(SettingGroup::frontCoverPunch, _job().frontCoverPunch);
+    _service->setValidatorSelection(SettingGroup::backCoverPunch, _job().backCoverPunch);
     _service->setValidatorSelection(SettingGroup::sheetOrder, static_cast<LONG>(getSheetOrder()));
-    setPdfOption(punchPattern);
 }
 
 // Page exceptions.
@@ -37,7 +34,7 @@ void TKV_Controller::_selectSettingsInValidator() {
 // Tells the validator about the job, and returns the page exceptions that it needs for a check of these pages. Holes
 // speak against no medium: sheets that cannot be punched stay whole.
 ExceptionRecords TKV_Controller::_prepareCheck(PageSpan pages, DWORD featureId, DWORD value) {
-    const JobSettingsRecord& job = _jobSettings;
+    const JobSettingsRecord& job = _job();
     const DWORD punch = IsSubstitution(featureId) ? 0 : job.punch;
     setValidatorJobValue(Setting::bodyMedium, job.bodyMedia, 0);
     setValidatorJobValue(Setting::sides, {}, job.sidesCode);
@@ -69,13 +66,13 @@ LONG TKV_Controller::checkHolesInPageRange(LONG range) {
 
 // Between transparencies there are no such sheets, which would be a conflict, but they may come back.
 LONG TKV_Controller::_checkHolesIn(WideView medium) {
-    if (medium.empty() || Sides::AreTransparencies(_jobSettings.sidesCode)) return 0;
-    setValidatorJobValue(PageFeature::punch, {}, _jobSettings.punch);
-    return checkExceptionFeature({}, {}, PageFeature::punch, medium, _jobSettings.punch);
+    if (medium.empty() || Sides::AreTransparencies(_job().sidesCode)) return 0;
+    setValidatorJobValue(PageFeature::punch, {}, getPunchValue());
+    return checkExceptionFeature({}, {}, PageFeature::punch, medium, getPunchValue());
 }
 
 bool TKV_Controller::validatePageExceptions() {
-    return !_pageCollection || _service->validateJobSettings(_jobSettings, RecordsToValidate(*_pageCollection));
+    return !_pageCollection || _service->validateJobSettings(_job(), RecordsToValidate(*_pageCollection));
 }
 
 // The editor asks for this after each of thousands of edits. The validator gets its copy when it is next consulted.

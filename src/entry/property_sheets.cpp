@@ -2,12 +2,12 @@
 
 #include "config/description_file.h"
 #include "config/store/printer_access.h"
+#include "controller/facade/settings_controller.h"
 #include "driver/devmode/devmode_merge.h"
 #include "driver/devmode/devmode_validate.h"
 #include "driver/devmode/stored_default.h"
 #include "entry/page_table.h"
 #include "pal/guard.h"
-#include "ui/framework/facade/settings_controller.h"
 
 namespace {
 
@@ -33,7 +33,7 @@ LONG OpenDocumentSheet(DOCUMENTPROPERTYHEADER& request, PROPSHEETUI_INFO& sheet)
     context->noPermission = (request.fMode & DM_NOPERMISSION) != 0;
     context->controller = std::make_shared<ControllerHolder>();
     const ControllerInUse controller(context->controller.get());
-    UiStartControllerForSheet(*context);
+    UiStartControllerForSheet(*configuration, settings, access);
     return SheetAddPages(std::move(context), sheet, kDriverPages);
 }
 

@@ -4,13 +4,15 @@
 #include "config/config_media.h"
 #include "config/model/bin_ids.h"
 #include "config/store/printer_access.h"
+#include "controller/facade/job_settings.h"
+#include "controller/facade/settings_controller.h"
+#include "controller/facade/settings_files.h"
 #include "driver/devmode/devmode_modes.h"
+#include "driver/install/custom_forms.h"
+#include "driver/install/installation.h"
 #include "joboutput/job_buffer.h"
 #include "pal/file_status.h"
 #include "pal/portable/palLog.h"
-#include "ui/framework/facade/job_settings.h"
-#include "ui/framework/facade/settings_controller.h"
-#include "ui/framework/facade/settings_files.h"
 
 namespace {
 
@@ -65,17 +67,17 @@ void AdjustJob(DriverDevmode& settings, const WCHAR* jobName, bool isPcl) {
     UiSetMediaComments(tray == kTrayByMedium);
     UiSetJobName(jobName);
     UiGiveJobToUser();
-    const bool standsForMore = settings.pub.dmCopies == kTooManyCopies && UiGetJobSettingsWord() > kTooManyCopies;
-    if (!standsForMore) UiSetJobSettingsWord(settings.pub.dmCopies);
+    const bool standsForMore = settings.pub.dmCopies == kTooManyCopies && UiGetCopies() > kTooManyCopies;
+    if (!standsForMore) UiSetCopies(settings.pub.dmCopies);
     if (isPcl && settings.priv.sMargins == MarginMode::edgeToEdge) UiSetEdgeToEdge(true);
 }
 
 // The same for each language of the user: the printer reads it. False when the driver is not installed as it should be.
-bool StartJobController(const SheetContext& context, const WCHAR* jobName, DriverDevmode& settings) {
-    const bool isPcl = !ConfigIsPostScriptOutput(*context.config);
-    UiCreateController(context, LANG_ENGLISH, isPcl);
+bool StartJobController(const PrinterConfiguration& configuration, const WCHAR* jobName, DriverDevmode& settings) {
+    const bool isPcl = !ConfigIsPostScriptOutput(configuration);
+    UiCreateController(configuration.printer, LANG_ENGLISH, isPcl);
     if (!UiHasController()) return false;
-    LoadJobSettings(context.hPrinter, settings, isPcl);
+    LoadJobSettings(configuration.printer, settings, isPcl);
     AdjustJob(settings, jobName, isPcl);
     return true;
 }
@@ -97,12 +99,12 @@ std::string NoTicket(const DriverDevmode& settings, const char* reason) {
 
 // Empty for a printer whose driver is not installed as it should be, and for a ticket that is too long for the printer.
 std::string TicketOfJob(const WCHAR* jobName, DriverDevmode& settings, const SharedConfiguration& configuration) {
-    const OwnedSheetContext context(SheetCreateContext(configuration, settings));
+    // A user's first job comes before their first sheet.
+    if (SettingsEnsureFile(*configuration, settings)) RegisterCustomSizeForms(*configuration, false);
     const JobLog log;
-    if (!context) return NoTicket(settings, "out of memory");
     ControllerHolder holder;
     const ControllerInUse controller(&holder);
-    if (!StartJobController(*context, jobName, settings))
+    if (!StartJobController(*configuration, jobName, settings))
         return NoTicket(settings, "the printer or its driver's INI file was not found");
     const std::string ticket = GenerateTicket(*configuration);
     return ticket.empty() ? NoTicket(settings, "the engine has written none") : ticket;
@@ -117,13 +119,13 @@ bool JobWriteTicketText(char* buffer, DWORD& size, const WCHAR* jobName, DriverD
     return WriteText(buffer, size, isJobStart ? TicketOfJob(jobName, settings, configuration) : "");
 }
 
-TicketLoss JobTryTicket(const SheetContext& sheet, DriverDevmode settings) {
+TicketLoss JobTryTicket(const PrinterConfiguration& configuration, DriverDevmode settings) {
     const WideText longestName(62, 'x');
     ControllerHolder holder;
     const ControllerInUse controller(&holder);
-    if (ConfigIsPlainImageOutput(*sheet.config) || !StartJobController(sheet, longestName.c_str(), settings))
+    if (ConfigIsPlainImageOutput(configuration) || !StartJobController(configuration, longestName.c_str(), settings))
         return TicketLoss::nothing;
-    GenerateTicket(*sheet.config);
+    GenerateTicket(configuration);
     return UiGetTicketLoss();
 }
 

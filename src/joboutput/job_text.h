@@ -5,9 +5,8 @@
 #pragma once
 
 #include "config/configuration.h"
+#include "controller/facade/job_ticket.h"
 #include "driver/devmode/devmode.h"
-#include "ui/framework/context/sheet_context.h"
-#include "ui/framework/facade/job_ticket.h"
 
 // The job ticket: the comment block of the job-ticket engine. The settings get the tray that the ticket names. The job
 // name may be null. Only a job that starts has a ticket. One that cannot be made is an empty text and an entry in
@@ -16,7 +15,7 @@ bool JobWriteTicketText(char* buffer, DWORD& size, const WCHAR* jobName, DriverD
                         const SharedConfiguration& configuration, bool isJobStart);
 
 // Whether a job with these settings would get all of its ticket. It is for a sheet whose user can still change them.
-TicketLoss JobTryTicket(const SheetContext& sheet, DriverDevmode settings);
+TicketLoss JobTryTicket(const PrinterConfiguration& configuration, DriverDevmode settings);
 
 // PostScript
 

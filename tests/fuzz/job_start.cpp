@@ -6,14 +6,14 @@
 #include <vector>
 
 #include "config/store/printer_access.h"
+#include "controller/facade/settings_controller.h"
+#include "controller/facade/working_folders.h"
 #include "driver/devmode/devmode_validate.h"
 #include "driver/devmode/stored_default.h"
 #include "fuzz.h"
 #include "joboutput/job_text.h"
 #include "joboutput/render_parameters.h"
 #include "testing/machine.h"
-#include "ui/framework/facade/settings_controller.h"
-#include "ui/framework/facade/working_folders.h"
 
 namespace {
 

@@ -47,6 +47,10 @@ enum : DWORD {
 };
 }  // namespace PageFeature
 
+// Those with one value on each page: a new one takes the place of the old on the pages that both have.
+inline constexpr DWORD kMarkFeatures[] = {PageFeature::plex, PageFeature::side, PageFeature::chapterStart,
+                                          PageFeature::rotation};
+
 // A sheet of its own before or after a page. The validator knows a third kind of insert.
 constexpr bool IsSheetInsert(DWORD featureId) {
     return featureId == PageFeature::insertBefore || featureId == PageFeature::insertAfter;

@@ -156,15 +156,14 @@ struct FinishingPairs {
     bool operator==(const FinishingPairs&) const = default;
 };
 
-// One page exception as the ticket, the preferences, the validator and the controller keep it.
-struct ExceptionRecord {
+// What a page exception says.
+struct ExceptionSettings {
     DWORD featureId = kNoFeature;
     DWORD value = kUnset;
     LONG firstPage = 0;
     LONG lastPage = 0;
     bool useBodyMedia = true;  // false when the range names a medium of its own
     bool punch = true;
-    WideField text{31};  // the medium's name
     OptionPair extra;
     std::array<bool, 2> extraFlags{};
     OptionPair plex;
@@ -176,33 +175,27 @@ struct ExceptionRecord {
     bool subset = false;  // the range has its own finishing
     FinishingPairs finishing{{false}, {true}, {false}, {false}, {true}, {false}};
     DWORD pageCopies = 1;
-    DWORD reserved = 0;
+    DWORD reserved = 0;  // in settings files: remarks on an image shift
+
+    bool operator==(const ExceptionSettings&) const = default;
+};
+
+// One page exception as the ticket, the preferences, the validator and the controller keep it.
+struct ExceptionRecord : ExceptionSettings {
+    WideField text{31};  // the medium's name
 
     bool operator==(const ExceptionRecord&) const = default;
 };
 
-// One page exception as the comment writer keeps it: the same fields, the medium's name in the form for the printer.
-struct ExceptionTextRecord {
-    DWORD featureId = kNoFeature;
-    DWORD value = kUnset;
-    LONG firstPage = 0;
-    LONG lastPage = 0;
-    bool useBodyMedia = true;
-    bool punch = false;
-    TKV_WinEncoding<1> text;
-    OptionPair extra;
-    std::array<bool, 2> extraFlags{};
-    OptionPair plex{false, 0};
-    bool reservedFlag = false;
-    OptionPair rotate{false, 0};
-    bool shiftSet = false;
-    std::array<float, 4> shift{};
-    OptionPair side{false, 0};
-    bool chapterStart = false;
-    bool subset = false;
-    FinishingPairs finishing{{false, 0}, {false, 0}, {false, 0}, {false, 1}, {false, 1}, {false, 1}};
-    DWORD pageCopies = 1;
-    DWORD reserved = 0;
+// The same as the comment writer keeps it. What is not set stays as the job has it.
+struct ExceptionTextRecord : ExceptionSettings {
+    ExceptionTextRecord() {
+        punch = false;
+        plex = rotate = side = {false, 0};
+        finishing = {{false, 0}, {false, 0}, {false, 0}, {false, 1}, {false, 1}, {false, 1}};
+    }
+
+    TKV_WinEncoding<1> text;  // the medium's name in the form for the printer
 
     bool operator==(const ExceptionTextRecord&) const = default;
 };

@@ -71,6 +71,13 @@ enum : WORD {
     pdfMediaMatchAll = 1385,
     pdfPrintAnnotations = 1386,
 
+    // Check boxes of the PostScript options
+    controlDBefore = 1163,
+    controlDAfter = 1164,
+    imageCompression = 1186,
+    postScriptErrors = 1187,  // the printer prints a page about them
+    passThrough = 1188,
+
     outputMode = 2000,  // OutputMode
 
     // What the preferences keep for the DEVMODE

@@ -221,8 +221,8 @@ int JobWriterGetPageException(const TicketCommentWriter& writer, LONG index, Exc
 
 void JobWriterClearPageExceptions(TicketCommentWriter& writer) { writer.pageExceptions.clear(); }
 
-int JobWriterGenerate(TicketCommentWriter& writer) {
-    CommentBlock block{writer, kLargestBlock};
+int JobWriterGenerate(TicketCommentWriter& writer, const JobSettingsRecord& settings) {
+    CommentBlock block{writer, settings, kLargestBlock};
     WriteCommentBlock(block);
     writer.errorCode = block.errorCode;
     writer.textLength = block.errorCode == 0 ? block.text.size() : 0;

@@ -253,7 +253,8 @@ int JobWriterGetPageException(const TicketCommentWriter& writer, LONG index, Exc
 void JobWriterClearPageExceptions(TicketCommentWriter& writer);
 
 // Makes the block. The result is 0 or a WriterError; a block with an error can be read, but counts as empty.
-int JobWriterGenerate(TicketCommentWriter& writer);
+// The settings are for lines that take a value as it is.
+int JobWriterGenerate(TicketCommentWriter& writer, const JobSettingsRecord& settings = {});
 const std::string& JobWriterGetText(const TicketCommentWriter& writer);
 size_t JobWriterGetTextLength(const TicketCommentWriter& writer);
 void JobWriterSetDumpPath(TicketCommentWriter& writer, WideView path);

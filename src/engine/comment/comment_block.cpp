@@ -79,7 +79,8 @@ void WriteCommentTrailer(CommentBlock& block) {
     AppendText(block, kLineEnd);
 }
 
-// The printer reads the block in this order.
+// The printer reads the block in this order. A setting that is printed as it is needs no function of its own:
+//     [](CommentBlock& block) { WriteSwitch(block, "%QVXKeyword: ", block.settings.itsField); },
 constexpr CommentLines* kLines[] = {
     WriteCommentHeader,
     WriteDriverBuild,

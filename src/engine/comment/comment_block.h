@@ -9,7 +9,8 @@
 
 struct CommentBlock {
     const TicketCommentWriter& job;
-    size_t capacity;  // of the text, a terminator included
+    const JobSettingsRecord& settings;  // the same as the pages set them
+    size_t capacity;                    // of the text, a terminator included
 
     std::string text{};
     int errorCode = 0;  // of the last line that failed; the lines after it are still written

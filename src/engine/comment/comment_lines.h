@@ -7,6 +7,14 @@
 
 using CommentLines = void(CommentBlock& block);
 
+// A line with one value. Without a text there is none.
+inline void WriteText(CommentBlock& block, std::string_view keyword, std::string_view text) {
+    if (!text.empty()) AppendCommentLine(block, Join(keyword, "(", text, ")"));
+}
+inline void WriteSwitch(CommentBlock& block, std::string_view keyword, bool on) {
+    AppendCommentLine(block, Join(keyword, on ? "on " : "off "));
+}
+
 // Media.
 CommentLines WriteBodyLine, WriteDocumentMedia, WriteMediaLines;
 

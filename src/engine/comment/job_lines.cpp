@@ -5,14 +5,6 @@
 
 namespace {
 
-void WriteText(CommentBlock& block, std::string_view keyword, std::string_view text) {
-    if (!text.empty()) AppendCommentLine(block, Join(keyword, "(", text, ")"));
-}
-
-void WriteSwitch(CommentBlock& block, std::string_view keyword, bool on) {
-    AppendCommentLine(block, Join(keyword, on ? "on " : "off "));
-}
-
 void WritePdfSwitch(CommentBlock& block, std::string_view keyword, bool on) {
     if (block.job.pdfLines) WriteSwitch(block, keyword, on);
 }

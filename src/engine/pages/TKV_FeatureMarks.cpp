@@ -9,24 +9,27 @@
 
 namespace {
 
-// The finishing that an output does not have. The last row is for all other outputs.
+// What a subset loses when its output is set. This is not all that the output cannot do: loading a file relies on what
+// stays. The last row is for all other outputs.
+// clang-format off
 constexpr struct {
     DWORD output;
-    std::array<DWORD, 3> lacks;
+    std::array<DWORD, 3> loses;
 } kOutputs[] = {
-    {1, {PageFeature::staple, PageFeature::jog}},  {4, {PageFeature::staple, PageFeature::jog}},
-    {5, {PageFeature::staple, PageFeature::jog}},  {2, {PageFeature::trim}},
-    {3, {PageFeature::staple, PageFeature::trim}}, {0, {PageFeature::staple, PageFeature::jog, PageFeature::trim}},
+    {Destination::top,           {PageFeature::staple, PageFeature::jog}},
+    {Destination::stapler,       {PageFeature::trim}},
+    {Destination::stacker,       {PageFeature::staple, PageFeature::trim}},
+    {Destination::bookmaker,     {PageFeature::staple, PageFeature::jog}},
+    {Destination::postprocessor, {PageFeature::staple, PageFeature::jog}},
+    {0,                          {PageFeature::staple, PageFeature::jog, PageFeature::trim}},
 };
+// clang-format on
 
 }  // namespace
 
 // Marks.
 
-bool TKV_PageCollection::isMarkFeature(DWORD featureId) {
-    return featureId == PageFeature::plex || featureId == PageFeature::side || featureId == PageFeature::chapterStart ||
-           featureId == PageFeature::rotation;
-}
+bool TKV_PageCollection::isMarkFeature(DWORD featureId) { return std::ranges::count(kMarkFeatures, featureId) != 0; }
 
 void TKV_PageCollection::setMark(LONG first, LONG last, DWORD featureId, DWORD value) {
     cutMark(first, last, featureId);
@@ -86,8 +89,8 @@ void PageRangeEntry::setItem(DWORD id, DWORD value) {
     if (id != PageFeature::output) return;
     const auto* output =
         std::ranges::find_if(kOutputs, [value](const auto& row) { return row.output == value || row.output == 0; });
-    for (DWORD lacking : output->lacks)
-        EraseLast(items, [lacking](const RangeItem& item) { return item.id == lacking; });
+    for (DWORD lost : output->loses)
+        EraseLast(items, [lost](const RangeItem& item) { return item.id == lost; });
 }
 
 void TKV_PageCollection::setItem(LONG range, DWORD id, DWORD value) {

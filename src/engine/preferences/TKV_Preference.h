@@ -15,21 +15,21 @@ template <bool legacy>
 class FieldReader;
 class TKV_Media;
 
-// Options of the pages, named by their check box or setting where they have no other name.
+// Options of the pages that the job's record does not have. Most are named like their setting.
 struct PreferenceOptions {
     bool edgeToEdge = false;
     bool mediaComments = true;
-    bool check1188 = true;
-    bool check1186 = true;
-    bool check1187 = true;
-    bool check1163 = false;
-    bool check1164 = false;
+    bool passThrough = true;
+    bool imageCompression = true;
+    bool postScriptErrors = true;
+    bool controlDBefore = false;
+    bool controlDAfter = false;
     DWORD paperSource = kUsualPaperSource;
-    DWORD setting2013 = 0;
-    DWORD scalingPercent = 100;
+    DWORD centerScaledPage = 0;
+    DWORD scalePercent = 100;
     DWORD alignmentUnit = 0;  // 0 inches, 1 millimetres
     DWORD edgeEraseUnit = 0;
-    DWORD setting2015 = 0;
+    DWORD rotate180 = 0;
 
     bool operator==(const PreferenceOptions&) const = default;
 };
@@ -71,10 +71,10 @@ class TKV_Preference {
     JobSettingsRecord getDefaultJobSettings() const;  // the factory's, not the stored ones
     void setOutputMode(DWORD mode);
     WideView getJobMediumName() const { return _jobSettings.bodyMedia; }
-    DWORD getJobSettingsWord2() const { return _jobSettings.sidesCode; }
-    DWORD getJobSettingsWord3() const { return _jobSettings.destination; }
-    bool getJobSettingsByte53() const { return _jobSettings.jog; }
-    bool getJobSettingsByte54() const { return _jobSettings.trim; }
+    DWORD getJobSides() const { return _jobSettings.sidesCode; }
+    DWORD getJobDestination() const { return _jobSettings.destination; }
+    bool getJobJog() const { return _jobSettings.jog; }
+    bool getJobTrim() const { return _jobSettings.trim; }
 
     // Page-exception templates.
     void addExceptionTemplate(const ExceptionRecord& record) { _templates.push_back(record); }
@@ -117,28 +117,16 @@ class TKV_Preference {
     void setLastSheetFirst(bool lastSheetFirst);  // switching it off leaves the sheet order
 
     // Options of the pages.
+    const PreferenceOptions& getOptions() const { return _options; }
+    void setOptions(const PreferenceOptions& options) { _options = options; }
     bool getEdgeToEdge() const { return _options.edgeToEdge; }
     void setEdgeToEdge(bool on) { _options.edgeToEdge = on; }
     bool getMediaComments() const { return _options.mediaComments; }
     void setMediaComments(bool on) { _options.mediaComments = on; }
-    bool getOptionCheck1188() const { return _options.check1188; }
-    void setOptionCheck1188(bool on) { _options.check1188 = on; }
-    bool getOptionCheck1186() const { return _options.check1186; }
-    void setOptionCheck1186(bool on) { _options.check1186 = on; }
-    bool getOptionCheck1187() const { return _options.check1187; }
-    void setOptionCheck1187(bool on) { _options.check1187 = on; }
-    bool getOptionCheck1163() const { return _options.check1163; }
-    void setOptionCheck1163(bool on) { _options.check1163 = on; }
-    bool getOptionCheck1164() const { return _options.check1164; }
-    void setOptionCheck1164(bool on) { _options.check1164 = on; }
     DWORD getPaperSource() const { return _options.paperSource; }
     void setPaperSource(DWORD source) { _options.paperSource = source; }
-    DWORD getSetting2013() const { return _options.setting2013; }
-    void setSetting2013(DWORD value) { _options.setting2013 = value; }
-    DWORD getScalingPercent() const { return _options.scalingPercent; }
-    void setScalingPercent(DWORD percent) { _options.scalingPercent = percent; }
-    DWORD getSetting2015() const { return _options.setting2015; }
-    void setSetting2015(DWORD value) { _options.setting2015 = value; }
+    DWORD getScalingPercent() const { return _options.scalePercent; }
+    void setScalingPercent(DWORD percent) { _options.scalePercent = percent; }
     DWORD getFrontShiftOption() const { return _options.alignmentUnit; }
     void setFrontShiftOption(DWORD unit) { _options.alignmentUnit = unit; }
     DWORD getBackShiftOption() const { return _options.edgeEraseUnit; }

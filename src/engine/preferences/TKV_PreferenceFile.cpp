@@ -176,7 +176,7 @@ void TKV_Preference::writeTrailer(FieldWriter& file) const { TrailerFields(file,
 
 void TKV_Preference::readTrailer(FieldReader<false>& file) {
     TrailerFields(file, _options, _jobSettings);
-    if (_options.scalingPercent < 25 || _options.scalingPercent > 400) _options.scalingPercent = 100;
+    if (_options.scalePercent < 25 || _options.scalePercent > 400) _options.scalePercent = 100;
 }
 
 // The file as a block.

@@ -41,7 +41,8 @@ void JobSettingsFields(File& file, Job& job) {
 template <typename File, typename Options>
 void OptionCheckFields(File& file, Options& options) {
     file(options.edgeToEdge, options.mediaComments);
-    file(options.check1188, options.check1186, options.check1187, options.check1163, options.check1164);
+    file(options.passThrough, options.imageCompression, options.postScriptErrors);
+    file(options.controlDBefore, options.controlDAfter);
 }
 
 template <typename File, typename Pdf>
@@ -100,7 +101,7 @@ void TemplateFields(File& file, Templates& templates) {
 // field, a number there reads as 0, a flag as off, and a text stays as it was: that has to mean "as before".
 template <typename File, typename Options, typename Job>
 void TrailerFields(File& file, Options& options, [[maybe_unused]] Job& job) {
-    file(options.paperSource, options.setting2013, options.scalingPercent);
-    file(options.alignmentUnit, options.edgeEraseUnit, options.setting2015);
+    file(options.paperSource, options.centerScaledPage, options.scalePercent);
+    file(options.alignmentUnit, options.edgeEraseUnit, options.rotate180);
     // The next one stands here.
 }

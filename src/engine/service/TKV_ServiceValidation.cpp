@@ -77,11 +77,22 @@ std::vector<JobValue> CheckedValues(const JobSettingsRecord& job, const TKV_Medi
 
 }  // namespace
 
+TKV_ServiceValidation::TKV_ServiceValidation(WideView languageName, WideView sizesPath, WideView cataloguePath,
+                                             bool locked)
+    : _media(languageName, cataloguePath, sizesPath, TEXT("white"), TEXT("plain"), ':', locked),
+      _validation(&_media),
+      _preference(TEXT("TKVPref"), languageName),
+      _ticket(languageName) {
+    _preference.setMedia(&_media);
+    _ticket.setMedia(&_media);
+    _ticket.setPreference(&_preference);
+    _validation.setPreference(&_preference);
+}
+
 bool TKV_ServiceValidation::validateJob(const JobSettingsRecord& settings,
                                         const std::vector<ExceptionRecord>& exceptions, const TKV_Media* media) {
     _errors.clear();
-    if (!media) media = _media.get();
-    if (!media) return fail(kNoMedia);
+    if (!media) media = &_media;
     TKV_Validation validator(media);
     checkJobLevel(settings, *media, validator);
     checkExceptionRecords(settings, exceptions, validator);
@@ -89,15 +100,13 @@ bool TKV_ServiceValidation::validateJob(const JobSettingsRecord& settings,
 }
 
 bool TKV_ServiceValidation::validateTicket(const TKV_JobTicket* ticket, const TKV_Media* media) {
-    if (!ticket) return fail(kNoTicket);
+    if (!ticket) {
+        _errors = {{kNoTicket, ValidationError::kEngine}};
+        return false;
+    }
     JobSettingsRecord settings;
     ticket->getJobSettings(settings);
     return validateJob(settings, ticket->getExceptions(), media);
-}
-
-bool TKV_ServiceValidation::fail(LONG status) {
-    _errors = {{status, ValidationError::kEngine}};
-    return false;
 }
 
 void TKV_ServiceValidation::setValidationMedia(const TKV_Media& media, TKV_Validation& validator) {
@@ -118,15 +127,11 @@ void TKV_ServiceValidation::checkJobLevel(const JobSettingsRecord& settings, con
 }
 
 LONG TKV_ServiceValidation::checkJobConstraints(const JobSettingsRecord& settings) {
-    ask(&TKV_JobTicket::setJobSettings, settings);
-    if (!_media || !_validation) {
-        _status = kNoValidation;
-        return _status;
-    }
+    _ticket.setJobSettings(settings);
     JobSettingsRecord job = settings;
     job.punch = job.punch != 0;  // the pages select it as a flag
-    for (const JobValue& checked : CheckedValues(job, *_media))
-        if (const LONG conflict = checkFeatureValue(*_validation, checked.featureId, checked.value)) return conflict;
+    for (const JobValue& checked : CheckedValues(job, _media))
+        if (const LONG conflict = checkFeatureValue(_validation, checked.featureId, checked.value)) return conflict;
     return 0;
 }
 

@@ -28,27 +28,15 @@ class ChapterStarts {
     bool _areAllIn = true;
 };
 
-// The same fields in the writer's form. What finishes a subset counts only for one.
+// The same in the writer's form. What finishes a subset counts only for one, and the remarks of settings files would
+// keep equal neighbours from becoming one exception.
 ExceptionTextRecord ToWriter(const ExceptionRecord& record) {
     ExceptionTextRecord exception;
-    exception.firstPage = record.firstPage;
-    exception.lastPage = record.lastPage;
-    exception.featureId = record.featureId;
-    exception.value = record.value;
-    exception.useBodyMedia = record.useBodyMedia;
-    exception.punch = record.punch;
+    const FinishingPairs ofJob = exception.finishing;
+    static_cast<ExceptionSettings&>(exception) = record;
+    if (!record.subset) exception.finishing = ofJob;
+    exception.reserved = 0;
     exception.text.setText(record.text);
-    exception.extra = record.extra;
-    exception.extraFlags = record.extraFlags;
-    exception.plex = record.plex;
-    exception.rotate = record.rotate;
-    exception.shiftSet = record.shiftSet;
-    exception.shift = record.shift;
-    exception.side = record.side;
-    exception.chapterStart = record.chapterStart;
-    exception.subset = record.subset;
-    if (record.subset) exception.finishing = record.finishing;
-    exception.pageCopies = record.pageCopies;
     return exception;
 }
 

@@ -1,10 +1,9 @@
-// What is set on a range of pages, as a page exception has it. Both forms of the record name these fields alike.
+// What is set on a range of pages, as a page exception has it.
 #pragma once
 
 #include "engine/pages/TKV_PageCollection.h"
 
-template <typename Record>
-void ApplyRangeItem(Record& record, const RangeItem& item) {
+inline void ApplyRangeItem(ExceptionSettings& record, const RangeItem& item) {
     const bool isChoice = item.value >= 1 && item.value <= 3;
     const auto finish = [&](OptionPair& pair, bool set = true) {
         record.subset = true;

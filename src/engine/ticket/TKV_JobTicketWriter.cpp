@@ -70,7 +70,7 @@ LONG TKV_JobTicket::WriteTicketComments() {
     writeReorderOptions();
     const auto generateWith = [this](Cuts cuts) {
         const LONG refused = writePageExceptions(cuts);
-        return refused != 0 ? refused : JobWriterGenerate(*_writer);
+        return refused != 0 ? refused : JobWriterGenerate(*_writer, _settings);
     };
     const LONG result = generateWith(Cuts::whereSheetsChange);  // which may be too much for a large job
     return result == kWriterTextFull ? generateWith(Cuts::none) : result;

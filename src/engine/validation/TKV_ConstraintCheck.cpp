@@ -52,11 +52,6 @@ void TKV_Validation::setCurrentChecked(LONG group, LONG value) {
     setGroupValue(group, value, true);
 }
 
-void TKV_Validation::setGroupSelection(LONG group, LONG value) {
-    if (group == SettingGroup::punch && _preference) _preference->setPdfOption(value);
-    setGroupValue(group, value, true);
-}
-
 void TKV_Validation::selectJobSettings(const JobSettingsRecord& job) {
     const auto indexOf = [this](WideView medium) { return _catalogue().findMedium(medium); };
     const struct {

@@ -80,7 +80,7 @@ void TKV_Validation::setConstraintFilePath(WideView path) {
     if (!path.empty() && path.size() < _constraintFilePath.capacity()) _constraintFilePath = path;
 }
 
-void TKV_Validation::setPreference(TKV_Preference* preference) {
+void TKV_Validation::setPreference(const TKV_Preference* preference) {
     _preference = preference;
     if (preference)
         _currentMediaName = preference->getJobMediumName();

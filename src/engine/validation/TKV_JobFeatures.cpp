@@ -30,10 +30,10 @@ void TKV_Validation::loadJobFeatures(bool fromPreferences) {
     const auto selected = [this](LONG group) { return static_cast<DWORD>(getGroupValue(group, true)); };
     if (fromPreferences && _preference && _usePreferenceDefaults) {
         _job.mediumName = _preference->getJobMediumName();
-        _job.plexMode = _preference->getJobSettingsWord2();
-        _job.destination = _preference->getJobSettingsWord3();
-        _job.trim = _preference->getJobSettingsByte54();
-        _job.jog = _preference->getJobSettingsByte53();
+        _job.plexMode = _preference->getJobSides();
+        _job.destination = _preference->getJobDestination();
+        _job.trim = _preference->getJobTrim();
+        _job.jog = _preference->getJobJog();
         _job.punch = _preference->getPdfOption() != 0;
     } else {
         _job.mediumName = _catalogue().getMediumName(getGroupValue(SettingGroup::bodyMedium, true));

@@ -151,7 +151,7 @@ class TKV_Validation {
     WideView getConstraintFilePath() const { return _constraintFilePath; }
     void setConstraintFilePath(WideView path);  // 1 to 1023 characters
     void setMedia(const TKV_Media* media) { _media = media; }
-    void setPreference(TKV_Preference* preference);
+    void setPreference(const TKV_Preference* preference);
     bool getUsePreferenceDefaults() const { return _usePreferenceDefaults; }
     void setUsePreferenceDefaults(bool use) { _usePreferenceDefaults = use; }
     void setOptionFlag(bool) {}  // no check depends on it
@@ -163,7 +163,7 @@ class TKV_Validation {
     void setGroupValue(LONG group, LONG value, bool current);
     LONG getCurrentChecked(LONG group);
     void setCurrentChecked(LONG group, LONG value);
-    void setGroupSelection(LONG group, LONG value);  // punch goes to the preferences too
+    void setGroupSelection(LONG group, LONG value) { setGroupValue(group, value, true); }
     void selectJobSettings(const JobSettingsRecord& settings);
     void selectGroupValue(LONG group, LONG value);  // of what is being set on pages
     LONG applyGroupValue(LONG group, LONG value);
@@ -321,7 +321,7 @@ class TKV_Validation {
     LONG _checkMediumWithSides(const ExceptionCollector& pages, WideView medium, DWORD sides) const;
 
     const TKV_Media* _media;
-    TKV_Preference* _preference = nullptr;
+    const TKV_Preference* _preference = nullptr;
     LONG _status = 0;
     WideField _constraintFilePath{1024};
 

@@ -1,8 +1,8 @@
 #include "ui/framework/message_dialog.h"
 
+#include "controller/facade/job_settings.h"
 #include "ids/dialogs.h"
 #include "ids/strings.h"
-#include "ui/framework/facade/job_settings.h"
 #include "ui/framework/routing.h"
 
 namespace {

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "controller/facade/settings_controller.h"
 #include "pal/guard.h"
-#include "ui/framework/facade/settings_controller.h"
 #include "ui/framework/help.h"
 #include "ui/framework/page_handlers.h"
 #include "ui/framework/sheet_pages.h"

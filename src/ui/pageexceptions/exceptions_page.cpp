@@ -3,12 +3,12 @@
 #include <algorithm>
 #include <memory>
 
+#include "controller/facade/job_settings.h"
+#include "controller/facade/settings_controller.h"
 #include "ids/exceptions_page.h"
 #include "ids/help.h"
 #include "ids/page_texts.h"
 #include "ids/strings.h"
-#include "ui/framework/facade/job_settings.h"
-#include "ui/framework/facade/settings_controller.h"
 #include "ui/framework/routing.h"
 #include "ui/pageexceptions/panel_layout.h"
 #include "ui/pageexceptions/shift_value_entry.h"

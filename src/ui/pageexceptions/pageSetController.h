@@ -9,8 +9,8 @@
 #include <map>
 #include <vector>
 
+#include "controller/facade/page_exceptions.h"
 #include "ui/framework/controls/IconRadioGroup.h"
-#include "ui/framework/facade/page_exceptions.h"
 #include "ui/pageexceptions/range_text.h"
 
 // How the pages of a range were picked: one by one, or with one of the three check boxes.

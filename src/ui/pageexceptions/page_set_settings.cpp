@@ -1,7 +1,7 @@
 // What the panels check, write and read in the engine through the page sets.
+#include "controller/facade/job_settings.h"
 #include "ids/exceptions_page.h"
 #include "pal/decimal_text.h"
-#include "ui/framework/facade/job_settings.h"
 #include "ui/framework/message_dialog.h"
 #include "ui/pageexceptions/pageSetController.h"
 #include "ui/pages/summary/exception_texts.h"
@@ -74,7 +74,7 @@ void pageSetController::setEngineRangeItem(LONG range, DWORD itemId, DWORD value
 
 // UiClearPageRanges would take the image shifts too. Layout settings have to go by name, or they would come back.
 void pageSetController::clearEngineRanges() {
-    for (const DWORD feature : {PageFeature::plex, PageFeature::side, PageFeature::chapterStart, PageFeature::rotation})
+    for (const DWORD feature : kMarkFeatures)
         removeRangeFeature(kAllPages, feature, kUnset);
     for (LONG range = getEngineRangeCount() - 1; range >= 0; --range)
         removeEngineRangeAt(range);

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "controller/facade/job_settings.h"
 #include "ids/exceptions_page.h"
-#include "ui/framework/facade/job_settings.h"
 #include "ui/pageexceptions/control_placement.h"
 
 namespace {

@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
+#include "controller/facade/image_placement.h"
 #include "ids/exceptions_page.h"
 #include "ids/page_texts.h"
 #include "pal/lengths.h"
 #include "ui/framework/controls/control_utilities.h"
-#include "ui/framework/facade/image_placement.h"
 #include "ui/pageexceptions/target_ranges.h"
 #include "ui/pages/shift_entry.h"
 #include "ui/pages/summary/exception_texts.h"

@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <utility>
 
+#include "controller/facade/job_settings.h"
 #include "ids/exceptions_page.h"
 #include "ids/page_texts.h"
-#include "ui/framework/facade/job_settings.h"
 #include "ui/pageexceptions/target_ranges.h"
 #include "ui/pages/summary/exception_texts.h"
 

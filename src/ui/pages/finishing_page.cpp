@@ -1,12 +1,12 @@
 #include "ui/pages/finishing_page.h"
 
+#include "controller/facade/job_settings.h"
 #include "engine/base/TKV_Settings.h"
 #include "ids/finishing_page.h"
 #include "ids/help.h"
 #include "ids/icons.h"
 #include "ids/page_texts.h"
 #include "ui/framework/controls/SettingButtons.h"
-#include "ui/framework/facade/job_settings.h"
 #include "ui/framework/message_dialog.h"
 #include "ui/framework/routing.h"
 #include "ui/pages/destinations.h"

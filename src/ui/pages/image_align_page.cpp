@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "controller/facade/image_placement.h"
+#include "controller/facade/job_settings.h"
 #include "ids/help.h"
 #include "ids/icons.h"
 #include "ids/image_align_page.h"
@@ -9,8 +11,6 @@
 #include "ui/framework/controls/BusyPage.h"
 #include "ui/framework/controls/SettingButtons.h"
 #include "ui/framework/controls/control_utilities.h"
-#include "ui/framework/facade/image_placement.h"
-#include "ui/framework/facade/job_settings.h"
 #include "ui/framework/message_dialog.h"
 #include "ui/framework/routing.h"
 #include "ui/pages/shift_entry.h"

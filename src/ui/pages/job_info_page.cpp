@@ -1,5 +1,6 @@
 #include "ui/pages/job_info_page.h"
 
+#include "controller/facade/job_settings.h"
 #include "ids/help.h"
 #include "ids/icons.h"
 #include "ids/job_info_page.h"
@@ -8,7 +9,6 @@
 #include "pal/user_name.h"
 #include "ui/framework/controls/BusyPage.h"
 #include "ui/framework/controls/IconRadioGroup.h"
-#include "ui/framework/facade/job_settings.h"
 #include "ui/framework/file_dialogs.h"
 #include "ui/framework/message_dialog.h"
 #include "ui/framework/routing.h"

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "controller/facade/job_settings.h"
+#include "controller/facade/settings_controller.h"
 #include "engine/media/TKV_CharCheck.h"
 #include "ids/help.h"
 #include "ids/icons.h"
@@ -9,8 +11,6 @@
 #include "ids/page_texts.h"
 #include "ui/framework/controls/BusyPage.h"
 #include "ui/framework/controls/SettingButtons.h"
-#include "ui/framework/facade/job_settings.h"
-#include "ui/framework/facade/settings_controller.h"
 #include "ui/framework/message_dialog.h"
 #include "ui/framework/routing.h"
 #include "ui/pages/job/media_lists.h"

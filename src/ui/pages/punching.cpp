@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
+#include "controller/facade/job_settings.h"
+#include "controller/facade/page_exceptions.h"
 #include "ids/finishing_page.h"
 #include "ids/page_texts.h"
 #include "ui/framework/controls/lists.h"
-#include "ui/framework/facade/job_settings.h"
-#include "ui/framework/facade/page_exceptions.h"
 #include "ui/framework/message_dialog.h"
 #include "ui/pages/summary/exception_texts.h"
 
@@ -135,7 +135,7 @@ void FinishingPageFillPunchPresets(Dialog page) {
 
 // While the job is not punched, the one that it would get.
 void ShowPattern(Dialog page) {
-    const LONG pattern = static_cast<LONG>(UiGetSetting218());
+    const LONG pattern = static_cast<LONG>(UiGetUsualPunchValue());
     std::vector<PunchPresetEntry>& presets = page.state<PunchingState>().presets;
     const auto preset = std::ranges::find(presets.begin(), presets.end() - 1, pattern, &PunchPresetEntry::pattern);
     preset->pattern = pattern;

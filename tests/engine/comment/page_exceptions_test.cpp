@@ -310,7 +310,8 @@ TEST(PageExceptionLines, TellTheRoomThatTheyTake) {
             range.finishing.staple = {true, 5};
             JobWriterAddPageException(shop.writer, range);
         }
-        CommentBlock block{shop.writer, 72000};
+        const JobSettingsRecord settings;
+        CommentBlock block{shop.writer, settings, 72000};
         WriteCommentBlock(block);
 
         // From a keyword to the next one, with a terminator in the place of the line's end.
@@ -370,7 +371,8 @@ TEST(PageExceptionList, IsAtHandWhileABlockIsMade) {
     Shop shop;
     for (const LONG page : {7, 3, 5})
         JobWriterAddPageException(shop.writer, Pages(page, page));
-    CommentBlock block{shop.writer, 72000};
+    const JobSettingsRecord settings;
+    CommentBlock block{shop.writer, settings, 72000};
     ExceptionTextRecord record = Pages(1, 1);
     for (const LONG index : {-1, 3}) {
         SetPageExceptionType(block, index, 300);

@@ -245,19 +245,19 @@ TEST(PreferencesFile, HasEachFieldInItsPlace) {
         store.setPdfSettings(pdf);
         store.setCustomInsertion(insertion);
         store.addExceptionTemplate(pages);
-        store.setEdgeToEdge(bit == 0);
-        store.setOptionCheck1188(bit == 1);
-        store.setOptionCheck1186(bit == 2);
-        store.setOptionCheck1187(bit == 3);
-        store.setOptionCheck1163(bit == 4);
-        store.setOptionCheck1164(bit == 5);
+        store.setOptions({.edgeToEdge = bit == 0,
+                          .passThrough = bit == 1,
+                          .imageCompression = bit == 2,
+                          .postScriptErrors = bit == 3,
+                          .controlDBefore = bit == 4,
+                          .controlDAfter = bit == 5,
+                          .paperSource = 901,
+                          .centerScaledPage = 902,
+                          .scalePercent = 303,
+                          .alignmentUnit = DWORD(bit % 2),
+                          .edgeEraseUnit = DWORD(1 - bit % 2),
+                          .rotate180 = 904});
         sections[0] += std::array{"1100000", "0110000", "0101000", "0100100", "0100010", "0100001"}[bit];
-        store.setPaperSource(901);
-        store.setSetting2013(902);
-        store.setScalingPercent(303);
-        store.setFrontShiftOption(bit % 2);
-        store.setBackShiftOption(1 - bit % 2);
-        store.setSetting2015(904);
         sections.back() += "901.902.303." + padded(bit % 2) + padded(1 - bit % 2) + "904.";
         store.save();
         const std::string file = readable(machine.read(kSettings));
@@ -289,6 +289,16 @@ PdfSettingsBlock pdfSettings() {
     return pdf;
 }
 
+PreferenceOptions allOptions() {
+    return {.edgeToEdge = true,
+            .controlDBefore = true,
+            .paperSource = 65535,
+            .centerScaledPage = 12345,
+            .scalePercent = 400,
+            .alignmentUnit = 1,
+            .rotate180 = static_cast<DWORD>(-12345)};
+}
+
 void setEverything(Store& store) {
     store.setJobSettings(bookletJob());
     store.addExceptionTemplate(lastPagesOnBlue());
@@ -296,12 +306,7 @@ void setEverything(Store& store) {
     store.setCustomInsertion(setupFile());
     store.setPdfSettings(pdfSettings());
     store.setNarrowBooks(1);
-    store.setEdgeToEdge(true);
-    store.setOptionCheck1163(true);
-    store.setPaperSource(65535);
-    store.setSetting2013(12345);
-    store.setScalingPercent(400);
-    store.setSetting2015(static_cast<DWORD>(-12345));
+    store.setOptions(allOptions());
 }
 
 void expectEverything(Store& loaded) {
@@ -319,11 +324,7 @@ void expectEverything(Store& loaded) {
     EXPECT_EQ(loaded.getPdfSettings(), pdfSettings());
     EXPECT_EQ(loaded.getNarrowBooks(), 1u);
     EXPECT_TRUE(loaded.isLastSheetFirst());  // as the PDF settings say
-    EXPECT_TRUE(loaded.getEdgeToEdge() && loaded.getOptionCheck1163() && loaded.getOptionCheck1188());
-    EXPECT_EQ(loaded.getPaperSource(), 65535u);
-    EXPECT_EQ(loaded.getSetting2013(), 12345u);
-    EXPECT_EQ(loaded.getScalingPercent(), 400u);
-    EXPECT_EQ(static_cast<LONG>(loaded.getSetting2015()), -12345);
+    EXPECT_EQ(loaded.getOptions(), allOptions());
 
     ASSERT_EQ(loaded.getUserMediaCount(), 2);
     MediaRecord medium;

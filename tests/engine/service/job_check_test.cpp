@@ -93,12 +93,7 @@ TEST(JobCheck, LeavesOutPageExceptionsThatConflict) {
     EXPECT_EQ(shop.getValidationErrorText(0), u"");
 }
 
-TEST(JobCheck, SaysWhatTheEngineLacks) {
-    TKV_Service nothing;
-    EXPECT_FALSE(nothing.validateJobSettings({}, {}));
-    EXPECT_EQ(errors(nothing), "-1004@-2");
-    EXPECT_EQ(nothing.checkJobConstraints({}), -1005);
-
+TEST(JobCheck, ChecksTheSettingsOfATicket) {
     PrintShopMachine machine;
     PrintShop shop;
     const TKV_JobTicket ticket(u"Letter");

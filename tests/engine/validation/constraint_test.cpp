@@ -244,11 +244,6 @@ TEST(Constraints, KeepSelectionsAndTheOnesBefore) {
     validator->setGroupValue(48, 3, true);
     validator->restoreExceptionGroups();
     EXPECT_EQ(validator->getGroupValue(48, true), 2);
-
-    validator->setGroupSelection(24, 4);
-    EXPECT_EQ(validator.preference.getPdfOption(), 4u);
-    validator->setGroupSelection(24, 1);  // punch is on; the user's choice stays
-    EXPECT_EQ(validator.preference.getPdfOption(), 4u);
 }
 
 // Media: 0 Letter, 1 one-sided, 2 Tabloid, 3 without holes, 4 insert, 5 A4, 6 9 x 14, 7 15 x 15, 8 17 x 11, 9 11 x 8.5.

@@ -1,6 +1,6 @@
 #include "ids/finishing_page.h"
 
-#include "ui/framework/facade/current_controller.h"
+#include "controller/facade/current_controller.h"
 #include "ui/pages/job/job_stories.h"
 #include "ui/pages/job_sheet.h"
 #include "ui/pages/summary/exception_texts.h"

@@ -2,8 +2,8 @@
 
 #include <cmath>
 
-#include "ui/framework/facade/current_controller.h"
-#include "ui/framework/facade/image_placement.h"
+#include "controller/facade/current_controller.h"
+#include "controller/facade/image_placement.h"
 #include "ui/pages/image_align_page.h"
 #include "ui/pages/job_sheet.h"
 #include "ui/print_shop.h"

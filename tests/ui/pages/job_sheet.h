@@ -1,11 +1,11 @@
 // The driver's pages in a sheet of the test's own, whose settings controller the test can set and ask.
 #pragma once
 
+#include "controller/facade/job_settings.h"
+#include "controller/facade/page_exceptions.h"
+#include "controller/facade/settings_controller.h"
 #include "entry/installed_driver.h"
 #include "entry/page_table.h"
-#include "ui/framework/facade/job_settings.h"
-#include "ui/framework/facade/page_exceptions.h"
-#include "ui/framework/facade/settings_controller.h"
 #include "ui/test_sheet.h"
 #include "windows/window.h"
 
@@ -39,6 +39,7 @@ struct JobSheetTest : InstalledDriverTest {
     }
 
     TestSheet sheet{kDriverPages, "QIR-900"};
-    platform::User& user = sheet.open(
-        [](SheetContext& context) { UiCreateController(context, PRIMARYLANGID(GetUserDefaultLangID()), false); });
+    platform::User& user = sheet.open([](SheetContext& context) {
+        UiCreateController(context.hPrinter, PRIMARYLANGID(GetUserDefaultLangID()), false);
+    });
 };

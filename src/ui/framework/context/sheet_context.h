@@ -1,5 +1,5 @@
-// One open property sheet of the driver: its printer, the settings that it edits, and what the user may do there. A job
-// has one too while it starts the settings controller. Only the thread that created it uses it.
+// One open property sheet of the driver: its printer, the settings that it edits, and what the user may do there. Only
+// the thread that created it uses it.
 #pragma once
 
 #include <any>
@@ -7,6 +7,7 @@
 #include <memory>
 
 #include "config/configuration.h"
+#include "config/store/printer_access.h"
 #include "drawing/screen_fonts.h"
 #include "driver/devmode/devmode.h"
 #include "driver/devmode/saved_settings.h"
@@ -101,6 +102,9 @@ struct SheetContext {
 
     PageSlot& slot(Slot number) { return slots[static_cast<size_t>(number)]; }
     const PageSlot& slot(Slot number) const { return slots[static_cast<size_t>(number)]; }
+    PrinterWriteAccess access() const {
+        return {.granted = !accessDenied, .printerDataWritable = !printerDataReadOnly};
+    }
 };
 
 // On a user's first use of a printer it writes their settings file and registers the driver's paper sizes. The context

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "controller/facade/job_settings.h"
+#include "controller/facade/settings_controller.h"
 #include "driver/devmode/devmode_modes.h"
 #include "ids/icons.h"
 #include "ids/job_page.h"
@@ -10,8 +12,6 @@
 #include "pal/decimal_text.h"
 #include "ui/framework/controls/SettingButtons.h"
 #include "ui/framework/controls/number_edits.h"
-#include "ui/framework/facade/job_settings.h"
-#include "ui/framework/facade/settings_controller.h"
 #include "ui/framework/message_dialog.h"
 #include "ui/pages/job/media_fields.h"
 

@@ -4,10 +4,10 @@
 
 #include "config/config_language.h"
 #include "config/store/printer_access.h"
+#include "controller/facade/settings_controller.h"
+#include "controller/facade/settings_files.h"
 #include "joboutput/job_text.h"
 #include "pal/file_status.h"
-#include "ui/framework/facade/settings_controller.h"
-#include "ui/framework/facade/settings_files.h"
 
 namespace {
 
@@ -51,7 +51,7 @@ bool SaveForPrinter(SheetContext& sheet, const PrinterFolders& folders) {
 bool SaveForOwner(SheetContext& sheet) {
     const std::optional<PrinterFolders> folders = UiMakePrinterFolders(sheet.hPrinter);
     if (!folders) return false;
-    switch (UiSettingsOwner(sheet, *folders)) {
+    switch (UiSettingsOwner(sheet.access(), *folders)) {
         case SettingsOwner::document:
             return SaveAsTicket(sheet, TemporaryFolder(), kDocumentTicket, SavedFor::oneDocument);
         case SettingsOwner::user:
@@ -69,7 +69,7 @@ TicketLoss TryJobSettings(const SheetContext& sheet) {
     if (!UiSaveSettingsFile(TemporaryFilePath(kCurrentSettings), SavedFor::oneDocument)) return TicketLoss::nothing;
     DriverDevmode document = *sheet.devmode;
     NameTicket(document, kCurrentSettings);
-    return JobTryTicket(sheet, document);
+    return JobTryTicket(*sheet.config, document);
 }
 
 // Without a controller there is nothing to save, as the page has said.

@@ -1,8 +1,8 @@
 // Where the settings controller's settings go when the user confirms the sheet, so that a job's start finds them.
 #pragma once
 
+#include "controller/facade/job_ticket.h"
 #include "ui/framework/context/sheet_context.h"
-#include "ui/framework/facade/job_ticket.h"
 
 // Starts a job with the sheet's settings, for a trial.
 TicketLoss TryJobSettings(const SheetContext& sheet);

@@ -1,15 +1,15 @@
 #include "ui/pages/job/main_job_page.h"
 
+#include "controller/facade/job_settings.h"
+#include "controller/facade/job_ticket.h"
+#include "controller/facade/media_catalogue.h"
+#include "controller/facade/settings_controller.h"
 #include "ids/help.h"
 #include "ids/job_page.h"
 #include "ids/ps_job_options.h"
 #include "ids/strings.h"
 #include "pal/file_status.h"
 #include "ui/framework/controls/BusyPage.h"
-#include "ui/framework/facade/job_settings.h"
-#include "ui/framework/facade/job_ticket.h"
-#include "ui/framework/facade/media_catalogue.h"
-#include "ui/framework/facade/settings_controller.h"
 #include "ui/framework/message_dialog.h"
 #include "ui/framework/messages.h"
 #include "ui/framework/routing.h"
@@ -28,7 +28,8 @@ constexpr DWORD kLongestNumber = 9;
 
 // Returns whether the catalogue could be read. The list shows what the controller has in either case.
 bool MainJobPageStartController(Dialog page) {
-    if (!UiHasController()) UiStartControllerForSheet(page.sheet());
+    const SheetContext& sheet = page.sheet();
+    if (!UiHasController()) UiStartControllerForSheet(*sheet.config, *sheet.devmode, sheet.access());
     if (!UiHasController()) {
         UiShowMessageText(page, page.string(IDS_ENGINE_NOT_STARTED));
         return false;

@@ -3,13 +3,13 @@
 #include <algorithm>
 
 #include "config/model/bin_ids.h"
+#include "controller/facade/job_settings.h"
+#include "controller/facade/media_catalogue.h"
 #include "ids/icons.h"
 #include "ids/job_page.h"
 #include "ids/page_texts.h"
 #include "pal/containers.h"
 #include "ui/framework/controls/SettingButtons.h"
-#include "ui/framework/facade/job_settings.h"
-#include "ui/framework/facade/media_catalogue.h"
 #include "ui/framework/file_dialogs.h"
 #include "ui/framework/message_dialog.h"
 #include "ui/pages/job/media_lists.h"

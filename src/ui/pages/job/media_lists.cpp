@@ -1,7 +1,7 @@
 #include "ui/pages/job/media_lists.h"
 
+#include "controller/facade/media_catalogue.h"
 #include "ids/page_texts.h"
-#include "ui/framework/facade/media_catalogue.h"
 
 namespace {
 

@@ -4,13 +4,13 @@
 #include "config/config_papers.h"
 #include "config/model/bin_ids.h"
 #include "config/paper_dimensions.h"
+#include "controller/facade/job_settings.h"
+#include "controller/facade/job_ticket.h"
+#include "controller/facade/settings_controller.h"
 #include "ids/job_page.h"
 #include "pal/decimal_text.h"
 #include "ui/framework/controls/lists.h"
 #include "ui/framework/controls/number_edits.h"
-#include "ui/framework/facade/job_settings.h"
-#include "ui/framework/facade/job_ticket.h"
-#include "ui/framework/facade/settings_controller.h"
 #include "ui/framework/message_dialog.h"
 
 namespace {

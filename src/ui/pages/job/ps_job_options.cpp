@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
+#include "controller/facade/job_settings.h"
 #include "driver/devmode/devmode_default.h"
 #include "ids/page_texts.h"
 #include "ids/ps_job_options.h"
 #include "ui/framework/controls/lists.h"
 #include "ui/framework/controls/number_edits.h"
-#include "ui/framework/facade/job_settings.h"
 #include "ui/framework/routing.h"
 #include "ui/pages/job/postscript_controls.h"
 
@@ -44,15 +44,14 @@ constexpr HalftoneControls kHalftone = {
 // clang-format off
 constexpr struct SavedBox {
     int box;
-    bool (*get)();
-    void (*set)(bool);
+    DWORD setting;
     DWORD flagWhenChecked, flagWhenClear;
 } kSavedBoxes[] = {
-    {IDC_PSJOB_CONTROL_D_BEFORE, UiGetOptionCheck1163, UiSetOptionCheck1163, LanguageFeature::controlDBefore, 0},
-    {IDC_PSJOB_CONTROL_D_AFTER,  UiGetOptionCheck1164, UiSetOptionCheck1164, LanguageFeature::controlDAfter,  0},
-    {IDC_PSJOB_COMPRESSION,      UiGetOptionCheck1186, UiSetOptionCheck1186, 0, LanguageFeature::noImageCompression},
-    {IDC_PSJOB_PASS_THROUGH,     UiGetOptionCheck1188, UiSetOptionCheck1188, 0, LanguageFeature::noPassThrough},
-    {IDC_PSJOB_ERROR_PAGE,       UiGetOptionCheck1187, UiSetOptionCheck1187, 0, LanguageFeature::noErrorPage},
+    {IDC_PSJOB_CONTROL_D_BEFORE, Setting::controlDBefore,   LanguageFeature::controlDBefore, 0},
+    {IDC_PSJOB_CONTROL_D_AFTER,  Setting::controlDAfter,    LanguageFeature::controlDAfter,  0},
+    {IDC_PSJOB_COMPRESSION,      Setting::imageCompression, 0, LanguageFeature::noImageCompression},
+    {IDC_PSJOB_PASS_THROUGH,     Setting::passThrough,      0, LanguageFeature::noPassThrough},
+    {IDC_PSJOB_ERROR_PAGE,       Setting::postScriptErrors, 0, LanguageFeature::noErrorPage},
 };
 
 constexpr struct Adjustment {
@@ -121,8 +120,9 @@ void PsJobOptionsDialogInit(Dialog dialog) {
     PrivateDevmode& settings = dialog.devmode().priv;
     ShowSettings(dialog, HalftoneScreenOf(settings));
     for (const SavedBox& saved : kSavedBoxes) {
-        dialog[saved.box].check(saved.get());
-        settings.ulLanguageFeatures |= saved.get() ? saved.flagWhenChecked : saved.flagWhenClear;
+        const bool on = UiGetFeature(saved.setting) == 1;
+        dialog[saved.box].check(on);
+        settings.ulLanguageFeatures |= on ? saved.flagWhenChecked : saved.flagWhenClear;
     }
     dialog.state<OptionsState>().former = dialog.devmode();
     dialog.centerOnSheet();
@@ -131,7 +131,7 @@ void PsJobOptionsDialogInit(Dialog dialog) {
 void Store(Dialog dialog) {
     StorePostScriptFlags(dialog, kFlags);
     for (const SavedBox& saved : kSavedBoxes)
-        saved.set(dialog[saved.box].isChecked());
+        UiSetOption(saved.setting, dialog[saved.box].isChecked());
     for (const Adjustment& adjustment : kAdjustments)
         dialog.devmode().priv.*adjustment.field = static_cast<SHORT>(dialog[adjustment.edit].number());
     StoreHalftoneScreen(dialog, kHalftone);
@@ -146,7 +146,8 @@ void OnDefaults(Dialog dialog) {
 // The pass-through box has counted since its click.
 void OnCancel(Dialog dialog) {
     dialog.devmode() = dialog.state<OptionsState>().former;
-    SetFlag(dialog.devmode().priv.ulLanguageFeatures, LanguageFeature::noPassThrough, !UiGetOptionCheck1188());
+    SetFlag(dialog.devmode().priv.ulLanguageFeatures, LanguageFeature::noPassThrough,
+            UiGetFeature(Setting::passThrough) != 1);
 }
 
 void KeepAdjustmentWithinLimits(const Control& edit) {
@@ -169,7 +170,7 @@ bool PsJobOptionsDialogCommand(Dialog dialog, WPARAM wParam, LPARAM) {
             OnDefaults(dialog);
             return true;
         case IDC_PSJOB_PASS_THROUGH:
-            UiSetOptionCheck1188(dialog[id].isChecked());
+            UiSetOption(Setting::passThrough, dialog[id].isChecked());
             return true;
         case IDC_PSJOB_CONTRAST:
         case IDC_PSJOB_BRIGHTNESS:

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
+#include "controller/facade/job_settings.h"
+#include "controller/facade/page_exceptions.h"
 #include "ids/page_texts.h"
 #include "pal/decimal_text.h"
-#include "ui/framework/facade/job_settings.h"
-#include "ui/framework/facade/page_exceptions.h"
 
 namespace {
 

@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <tuple>
 
+#include "controller/facade/settings_files.h"
 #include "engine/base/TKV_SharedFile.h"
 #include "pal/file_status.h"
-#include "ui/framework/facade/settings_files.h"
 
 namespace {
 

@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "config/model/bin_ids.h"
+#include "controller/facade/job_settings.h"
+#include "controller/facade/settings_files.h"
 #include "driver/devmode/devmode_modes.h"
 #include "driver/devmode/watermark_output.h"
 #include "ids/page_texts.h"
@@ -10,8 +12,6 @@
 #include "ids/watermark_controls.h"
 #include "pal/file_status.h"
 #include "ui/framework/controls/lists.h"
-#include "ui/framework/facade/job_settings.h"
-#include "ui/framework/facade/settings_files.h"
 #include "ui/framework/file_dialogs.h"
 #include "ui/framework/message_dialog.h"
 #include "ui/pages/summary/summary_rows.h"

@@ -1,6 +1,6 @@
 #include "ids/summary_page.h"
 
-#include "ui/framework/facade/image_placement.h"
+#include "controller/facade/image_placement.h"
 #include "ui/pages/job_sheet.h"
 
 using namespace platform;

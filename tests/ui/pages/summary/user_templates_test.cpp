@@ -1,6 +1,6 @@
+#include "controller/facade/settings_files.h"
 #include "ids/summary_page.h"
 #include "text/utf16.h"
-#include "ui/framework/facade/settings_files.h"
 #include "ui/pages/job/job_stories.h"
 #include "ui/pages/job_sheet.h"
 #include "ui/pages/summary/template_list.h"

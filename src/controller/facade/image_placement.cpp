@@ -1,6 +1,6 @@
-#include "ui/framework/facade/image_placement.h"
+#include "controller/facade/image_placement.h"
 
-#include "ui/framework/facade/current_controller.h"
+#include "controller/facade/current_controller.h"
 
 namespace {
 

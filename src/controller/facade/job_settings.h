@@ -21,6 +21,10 @@ LONG UiGetFeature(DWORD id);  // -1 for a setting that has no value to read; els
 // which shows the conflict.
 [[nodiscard]] LONG UiSetFeature(DWORD id, DWORD value, WideView text = {}, DWORD extra = 0);
 
+// Sets an option that no rule looks at and that leaves the job's settings the defaults: the check boxes of the
+// PostScript options. UiGetFeature reads it.
+void UiSetOption(DWORD id, DWORD value);
+
 WideText UiGetJobSettingText(DWORD id);   // of any setting that has one
 WideText UiGetJobSettingsText(DWORD id);  // of the six media only, as the engine has them
 
@@ -41,26 +45,14 @@ Change UiTestAndClearChanged(Watched what);
 void UiGiveJobToUser();
 
 // Copies, without a check. UiSetFeature takes numbers that do not fit a DEVMODE, too.
-DWORD UiGetJobSettingsWord();  // else 1
-void UiSetJobSettingsWord(SHORT copies);
+DWORD UiGetCopies();  // else 1
+void UiSetCopies(SHORT copies);
 
 // Punching.
 DWORD UiGetPunchValue();                  // the job's pattern of holes; 0 while it is not punched
-DWORD UiGetSetting218();                  // the same, but in place of 0 the usual one in the user's country
+DWORD UiGetUsualPunchValue();             // the same, but in place of 0 the usual one in the user's country
 void UiSetPreferenceOption(DWORD value);  // keeps the pattern that the user has chosen; 1 is none and is ignored
 
 // What the user has inserted into the comment block. The text is cut to 254 bytes, the path to 254 characters.
 CustomInsertionBlock UiGetCustomInsertion();  // else one that inserts nothing
 void UiSetCustomInsertion(DWORD kind, DWORD place, std::string_view text, WideView filePath);  // InsertionKind, -Place
-
-// Check boxes that are saved with the settings, by the ids of their controls.
-bool UiGetOptionCheck1163();
-bool UiGetOptionCheck1164();
-bool UiGetOptionCheck1186();
-bool UiGetOptionCheck1187();
-bool UiGetOptionCheck1188();
-void UiSetOptionCheck1163(bool on);
-void UiSetOptionCheck1164(bool on);
-void UiSetOptionCheck1186(bool on);
-void UiSetOptionCheck1187(bool on);
-void UiSetOptionCheck1188(bool on);

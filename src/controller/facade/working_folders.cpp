@@ -1,4 +1,4 @@
-#include "ui/framework/facade/working_folders.h"
+#include "controller/facade/working_folders.h"
 
 #include <memory>
 

@@ -1,6 +1,6 @@
-#include "ui/framework/facade/job_ticket.h"
+#include "controller/facade/job_ticket.h"
 
-#include "ui/framework/facade/current_controller.h"
+#include "controller/facade/current_controller.h"
 
 void UiSetJobName(const WCHAR* name) { CallController(&TKV_Controller::setJobName, name); }
 void UiSetMediaComments(bool on) { CallController(&TKV_Controller::setMediaComments, on); }

@@ -1,8 +1,8 @@
-#include "ui/framework/facade/settings_files.h"
+#include "controller/facade/settings_files.h"
 
+#include "controller/facade/current_controller.h"
 #include "engine/base/TKV_SharedFile.h"
 #include "pal/file_status.h"
-#include "ui/framework/facade/current_controller.h"
 
 void UiSetPreferencePath(WideView path) { CallController(&TKV_Controller::setPreferencePath, path); }
 WideText UiGetPreferencePath() { return CallController(&TKV_Controller::getPreferencePath); }

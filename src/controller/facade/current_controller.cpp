@@ -1,4 +1,4 @@
-#include "ui/framework/facade/current_controller.h"
+#include "controller/facade/current_controller.h"
 
 #include <utility>
 

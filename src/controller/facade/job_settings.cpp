@@ -1,16 +1,18 @@
-#include "ui/framework/facade/job_settings.h"
+#include "controller/facade/job_settings.h"
 
 #include <tuple>
 
+#include "controller/facade/current_controller.h"
+#include "controller/facade/page_exceptions.h"
 #include "pal/user_name.h"
-#include "ui/framework/facade/current_controller.h"
-#include "ui/framework/facade/page_exceptions.h"
 
 LONG UiGetFeature(DWORD id) { return AskControllerOr(kNoController, &TKV_Controller::getFeature, id); }
 
 LONG UiSetFeature(DWORD id, DWORD value, WideView text, DWORD extra) {
     return AskControllerOr(kNoController, &TKV_Controller::setFeature, id, value, text, extra);
 }
+
+void UiSetOption(DWORD id, DWORD value) { CallController(&TKV_Controller::setOption, id, value); }
 
 WideText UiGetJobSettingText(DWORD id) { return CallController(&TKV_Controller::getJobSettingText, id); }
 
@@ -57,12 +59,12 @@ void UiGiveJobToUser() {
         std::ignore = UiSetFeature(Setting::ripDestination, 1, user);
 }
 
-DWORD UiGetJobSettingsWord() { return AskControllerOr(1, &TKV_Controller::getCopies); }
-void UiSetJobSettingsWord(SHORT copies) { CallController(&TKV_Controller::setCopies, copies); }
+DWORD UiGetCopies() { return AskControllerOr(1, &TKV_Controller::getCopies); }
+void UiSetCopies(SHORT copies) { CallController(&TKV_Controller::setCopies, copies); }
 
 DWORD UiGetPunchValue() { return CallController(&TKV_Controller::getPunchValue); }
 
-DWORD UiGetSetting218() {
+DWORD UiGetUsualPunchValue() {
     const DWORD punch = UiGetPunchValue();
     return punch != 0 ? punch : CallController(&TKV_Controller::getLanguageDefaultMode);
 }
@@ -77,14 +79,3 @@ void UiSetCustomInsertion(DWORD kind, DWORD place, std::string_view text, WideVi
     block.filePath = filePath;
     CallController(&TKV_Controller::setCustomInsertion, block);
 }
-
-bool UiGetOptionCheck1163() { return CallController(&TKV_Controller::getOptionCheck1163); }
-bool UiGetOptionCheck1164() { return CallController(&TKV_Controller::getOptionCheck1164); }
-bool UiGetOptionCheck1186() { return CallController(&TKV_Controller::getOptionCheck1186); }
-bool UiGetOptionCheck1187() { return CallController(&TKV_Controller::getOptionCheck1187); }
-bool UiGetOptionCheck1188() { return CallController(&TKV_Controller::getOptionCheck1188); }
-void UiSetOptionCheck1163(bool on) { CallController(&TKV_Controller::setOptionCheck1163, on); }
-void UiSetOptionCheck1164(bool on) { CallController(&TKV_Controller::setOptionCheck1164, on); }
-void UiSetOptionCheck1186(bool on) { CallController(&TKV_Controller::setOptionCheck1186, on); }
-void UiSetOptionCheck1187(bool on) { CallController(&TKV_Controller::setOptionCheck1187, on); }
-void UiSetOptionCheck1188(bool on) { CallController(&TKV_Controller::setOptionCheck1188, on); }

@@ -1,15 +1,15 @@
-#include "ui/framework/facade/settings_controller.h"
+#include "controller/facade/settings_controller.h"
 
 #include <new>
 
 #include "config/config_language.h"
 #include "config/store/printer_access.h"
 #include "config/store/settings_file.h"
+#include "controller/facade/current_controller.h"
+#include "controller/facade/page_exceptions.h"
+#include "controller/facade/settings_files.h"
+#include "controller/facade/working_folders.h"
 #include "pal/file_status.h"
-#include "ui/framework/facade/current_controller.h"
-#include "ui/framework/facade/page_exceptions.h"
-#include "ui/framework/facade/settings_files.h"
-#include "ui/framework/facade/working_folders.h"
 
 namespace {
 
@@ -54,10 +54,7 @@ WideText PrepareDataFiles(const PrinterFolders& folders, const DataFiles& files)
 void LoadInitialSettings(TKV_Controller& controller, const SettingsFilePaths& paths) {
     controller.setInitialSettingsPath(paths.initial);
     controller.setPreferenceAlternatePath(paths.initial);
-    if (FileIsMissing(paths.initial))
-        controller.reloadJobSettings();
-    else
-        controller.loadDefaultSettings();
+    if (!FileIsMissing(paths.initial)) controller.loadDefaultSettings();
     controller.setPreferenceAlternatePath(paths.own);
 }
 
@@ -86,25 +83,26 @@ ControllerInUse::ControllerInUse(ControllerHolder* holder) : _former(ControllerP
 }
 ControllerInUse::~ControllerInUse() { ControllerPlace() = _former; }
 
-void UiCreateController(const SheetContext& context, DWORD primaryLanguage, bool isPcl) {
+void UiCreateController(HANDLE printer, DWORD primaryLanguage, bool isPcl) {
     if (UiHasController()) return;
-    const std::optional<PrinterFolders> folders = UiMakePrinterFolders(context.hPrinter);
+    const std::optional<PrinterFolders> folders = UiMakePrinterFolders(printer);
     if (!folders) return NoteFailedControllerStart();
     StartController(*folders, primaryLanguage, isPcl);
 }
 
-SettingsOwner UiSettingsOwner(const SheetContext& context, const PrinterFolders& folders) {
-    if (context.accessDenied) return SettingsOwner::document;
-    return context.printerDataReadOnly && !folders.shared.empty() ? SettingsOwner::user : SettingsOwner::printer;
+SettingsOwner UiSettingsOwner(PrinterWriteAccess access, const PrinterFolders& folders) {
+    if (!access.granted) return SettingsOwner::document;
+    return access.printerDataWritable || folders.shared.empty() ? SettingsOwner::printer : SettingsOwner::user;
 }
 
-void UiStartControllerForSheet(const SheetContext& context) {
-    const std::optional<PrinterFolders> folders = UiMakePrinterFolders(context.hPrinter);
+void UiStartControllerForSheet(const PrinterConfiguration& configuration, const DriverDevmode& settings,
+                               PrinterWriteAccess access) {
+    const std::optional<PrinterFolders> folders = UiMakePrinterFolders(configuration.printer);
     if (!folders) return NoteFailedControllerStart();
-    StartController(*folders, PRIMARYLANGID(GetUserDefaultLangID()), !ConfigIsPostScriptOutput(*context.config));
+    StartController(*folders, PRIMARYLANGID(GetUserDefaultLangID()), !ConfigIsPostScriptOutput(configuration));
 
-    const WideText ticket = SavedTicketPath(*context.devmode, folders);
-    if (UiSettingsOwner(context, *folders) != SettingsOwner::printer && UiIsSettingsFile(ticket))
+    const WideText ticket = SavedTicketPath(settings, folders);
+    if (UiSettingsOwner(access, *folders) != SettingsOwner::printer && UiIsSettingsFile(ticket))
         return UiLoadSettingsFile(ticket, {});
 
     UiRestorePageExceptions();    // the next job gets them, so the user has to see them, and OK has to keep them
@@ -130,8 +128,9 @@ void UiSaveTempSettingsAndDeleteController() {
     UiDeleteController();
 }
 
-void UiStartControllerForDocument(const SheetContext& context) {
-    UiCreateController(context, PRIMARYLANGID(GetUserDefaultLangID()), !ConfigIsPostScriptOutput(*context.config));
-    const std::optional<PrinterFolders> folders = UiMakePrinterFolders(context.hPrinter);
-    UiLoadSettingsFile(SavedTicketPath(*context.devmode, folders), TemporarySettingsPath());
+void UiStartControllerForDocument(const PrinterConfiguration& configuration, const DriverDevmode& settings) {
+    const HANDLE printer = configuration.printer;
+    UiCreateController(printer, PRIMARYLANGID(GetUserDefaultLangID()), !ConfigIsPostScriptOutput(configuration));
+    const std::optional<PrinterFolders> folders = UiMakePrinterFolders(printer);
+    UiLoadSettingsFile(SavedTicketPath(settings, folders), TemporarySettingsPath());
 }

@@ -1,9 +1,9 @@
-#include "ui/framework/facade/media_catalogue.h"
+#include "controller/facade/media_catalogue.h"
 
 #include <string>
 
+#include "controller/facade/current_controller.h"
 #include "pal/decimal_text.h"
-#include "ui/framework/facade/current_controller.h"
 
 namespace {
 

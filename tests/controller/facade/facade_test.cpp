@@ -2,15 +2,15 @@
 
 #include <thread>
 
+#include "controller/facade/current_controller.h"
+#include "controller/facade/image_placement.h"
+#include "controller/facade/job_settings.h"
+#include "controller/facade/job_ticket.h"
+#include "controller/facade/media_catalogue.h"
+#include "controller/facade/page_exceptions.h"
+#include "controller/facade/settings_files.h"
 #include "controller/started_controller.h"
 #include "engine/media/catalogue_files.h"
-#include "ui/framework/facade/current_controller.h"
-#include "ui/framework/facade/image_placement.h"
-#include "ui/framework/facade/job_settings.h"
-#include "ui/framework/facade/job_ticket.h"
-#include "ui/framework/facade/media_catalogue.h"
-#include "ui/framework/facade/page_exceptions.h"
-#include "ui/framework/facade/settings_files.h"
 
 namespace {
 
@@ -38,8 +38,8 @@ struct Facade : testing::Test {
 TEST(FacadeWithoutController, HasItsDefaults) {
     EXPECT_EQ(UiSetFeature(Setting::copies, 5), -1);
     EXPECT_EQ(UiGetFeature(Setting::copies), -1);
-    EXPECT_EQ(UiGetJobSettingsWord(), 1u);
-    EXPECT_EQ(UiGetSetting218(), 0u);
+    EXPECT_EQ(UiGetCopies(), 1u);
+    EXPECT_EQ(UiGetUsualPunchValue(), 0u);
     EXPECT_EQ(UiTestAndClearChanged(Watched::catalogue), Change::unchanged);
     EXPECT_EQ(UiGetCustomInsertion().kind, InsertionKind::none);
     EXPECT_EQ(UiGenerateJobTicket(TicketOutput::postScript), 0);
@@ -68,23 +68,23 @@ TEST(FacadeWithoutController, HasItsDefaults) {
 }
 
 TEST_F(Facade, EveryThreadHasItsOwnController) {
-    UiSetJobSettingsWord(5);
+    UiSetCopies(5);
     std::thread([] {
         EXPECT_EQ(UiGetFeature(Setting::copies), -1);
         NoteFailedControllerStart();
         StartController();
-        UiSetJobSettingsWord(9);
+        UiSetCopies(9);
         ExchangeController(nullptr);
     }).join();
-    EXPECT_EQ(UiGetJobSettingsWord(), 5u);
+    EXPECT_EQ(UiGetCopies(), 5u);
     EXPECT_EQ(ControllerStartStatus(), 0);
 }
 
 TEST_F(Facade, WhatThePagesSetIsThereWhenTheyOpenAgain) {
     ASSERT_EQ(UiSetFeature(Setting::backCoverMedium, 7, UiGetMediaName(7)), 0);
     UiSetCustomInsertion(InsertionKind::text, InsertionPlace::end, "%%Shop: night shift", u"C:\\notes.txt");
-    UiSetOptionCheck1163(true);
-    UiSetOptionCheck1187(false);
+    UiSetOption(Setting::controlDBefore, true);
+    UiSetOption(Setting::postScriptErrors, false);
     UiSetImageAlignment({.on = true, .unit = PlacementUnit::millimetres, .mode = 2}, {25.4f, 0, -12.7f, 0});
     UiSetEdgeErase({.on = true, .sameOnBack = true}, {1, 0.5f});
     UiSetPageRangeFeatureSimple({4, 6}, PageFeature::rotation, Rotation::by180);
@@ -94,9 +94,10 @@ TEST_F(Facade, WhatThePagesSetIsThereWhenTheyOpenAgain) {
 
     EXPECT_EQ(utf8(UiGetJobSettingsText(Setting::backCoverMedium)), "Cover");
     EXPECT_EQ(utf8(UiGetCustomInsertion().filePath), "C:\\notes.txt");
-    EXPECT_EQ((std::array{UiGetOptionCheck1163(), UiGetOptionCheck1164(), UiGetOptionCheck1186(),
-                          UiGetOptionCheck1187(), UiGetOptionCheck1188()}),
-              (std::array{true, false, true, false, true}));
+    EXPECT_EQ((std::array{UiGetFeature(Setting::controlDBefore), UiGetFeature(Setting::controlDAfter),
+                          UiGetFeature(Setting::imageCompression), UiGetFeature(Setting::postScriptErrors),
+                          UiGetFeature(Setting::passThrough)}),
+              (std::array{1, 0, 1, 0, 1}));
     EXPECT_EQ(UiGetImageAlignment(), (ImageAlignment{{true, PlacementUnit::millimetres, false, 2}, {72, 0, -36, 0}}));
     EXPECT_EQ(UiGetEdgeErase(), (EdgeErase{{true, PlacementUnit::inches, true, 1}, {72, 36}}));
     EXPECT_EQ(UiGetAlignmentUnit(), PlacementUnit::millimetres);
@@ -123,13 +124,13 @@ TEST_F(Facade, EachOfTheJobsMediaHasItsOwnName) {
 }
 
 TEST_F(Facade, PunchingHasThePatternOfTheJobOrOfTheCountry) {
-    EXPECT_EQ(UiGetSetting218(), 3u);
+    EXPECT_EQ(UiGetUsualPunchValue(), 3u);
     CurrentController()->setLanguageId(7);
-    EXPECT_EQ(UiGetSetting218(), 4u);
+    EXPECT_EQ(UiGetUsualPunchValue(), 4u);
 
     UiSetPageRangeFeatureSimple({2, 5}, PageFeature::medium, 0);
     ASSERT_EQ(UiSetFeature(Setting::punch, 19), 0);
-    EXPECT_EQ(UiGetSetting218(), 19u);
+    EXPECT_EQ(UiGetUsualPunchValue(), 19u);
     UiSetPageRangeItemValue({3, 4}, PageFeature::punch, 1);
     UiSetPageRangeItemValue({5, 6}, PageFeature::punch, 0);  // no range has both pages
     EXPECT_EQ(UiGetPageRangeItem(0, 1), (RangeItem{PageFeature::punch, 19}));

@@ -3,12 +3,14 @@
 //
 //     ControllerHolder holder;
 //     const ControllerInUse inUse(&holder);
-//     UiCreateController(sheet, PRIMARYLANGID(GetUserDefaultLangID()), isPcl);
+//     UiCreateController(printer, PRIMARYLANGID(GetUserDefaultLangID()), isPcl);
 //     UiLoadSettingsFile(path, {});
 #pragma once
 
-#include "ui/framework/context/sheet_context.h"
-#include "ui/framework/facade/working_folders.h"
+#include "config/configuration.h"
+#include "config/store/printer_access.h"
+#include "controller/facade/working_folders.h"
+#include "driver/devmode/devmode.h"
 
 class TKV_Controller;
 
@@ -39,15 +41,17 @@ class ControllerInUse {
     TKV_Controller** const _former;
 };
 
-// Starts it for the sheet's printer, with copies of the engine's data files in the user's folder and with the job
+// Starts it for the printer, with copies of the engine's data files in the user's folder and with the job
 // settings that were saved for the printer. A controller that exists stays as it is, whichever printer it was for.
-void UiCreateController(const SheetContext& context, DWORD primaryLanguage, bool isPcl);
+void UiCreateController(HANDLE printer, DWORD primaryLanguage, bool isPcl);
+
 // Whose jobs follow what a document sheet saves. Users who may not change a shared printer have settings of their own.
 enum class SettingsOwner { printer, user, document };
-SettingsOwner UiSettingsOwner(const SheetContext& context, const PrinterFolders& folders);
-// The same with all that the sheet shows: the ticket with its owner's settings, or else the printer's, with their page
-// exceptions.
-void UiStartControllerForSheet(const SheetContext& context);
+SettingsOwner UiSettingsOwner(PrinterWriteAccess access, const PrinterFolders& folders);
+// Starts the controller with all that such a sheet shows: the ticket with its owner's settings, or else the printer's,
+// with their page exceptions.
+void UiStartControllerForSheet(const PrinterConfiguration& configuration, const DriverDevmode& settings,
+                               PrinterWriteAccess access);
 void UiDeleteController();
 
 bool UiHasController();
@@ -57,5 +61,5 @@ LONG UiGetControllerInitStatus();  // 0, or -1 ever since a start on this thread
 // when it cannot be written or read all unsaved settings are lost. The second loads the saved ticket that the sheet's
 // settings name, and otherwise what the first has saved.
 void UiSaveTempSettingsAndDeleteController();
-void UiStartControllerForDocument(const SheetContext& context);
+void UiStartControllerForDocument(const PrinterConfiguration& configuration, const DriverDevmode& settings);
 WideText TemporarySettingsPath();  // where that is

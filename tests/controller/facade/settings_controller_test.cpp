@@ -1,14 +1,14 @@
-#include "ui/framework/facade/settings_controller.h"
+#include "controller/facade/settings_controller.h"
 
 #include <gtest/gtest.h>
 
 #include "config/store/printer_access.h"
+#include "controller/facade/job_settings.h"
+#include "controller/facade/job_ticket.h"
+#include "controller/facade/media_catalogue.h"
+#include "controller/facade/settings_files.h"
+#include "controller/facade/working_folders.h"
 #include "testing/machine.h"
-#include "ui/framework/facade/job_settings.h"
-#include "ui/framework/facade/job_ticket.h"
-#include "ui/framework/facade/media_catalogue.h"
-#include "ui/framework/facade/settings_files.h"
-#include "ui/framework/facade/working_folders.h"
 
 using namespace platform;
 
@@ -30,13 +30,11 @@ struct ControllerStart : testing::Test {
         machine.install(sample);
         PRINTER_DEFAULTSW access = {nullptr, nullptr, PRINTER_ACCESS_USE};
         OpenPrinterW(wide(name).data(), printer.out(), &access);
-        sheet.hPrinter = printer.get();
-        sheet.config = OwnedConfiguration(ConfigCreate(printer.get(), ConfigModeSheets));
-        sheet.devmode = &settings;
+        configuration.reset(ConfigCreate(printer.get(), ConfigModeSheets));
     }
     void start(bool isPcl = false) {
         UiDeleteController();
-        UiCreateController(sheet, 9, isPcl);
+        UiCreateController(printer.get(), 9, isPcl);
     }
     void save(DWORD copies, const std::string& path) {
         ASSERT_EQ(UiSetFeature(Setting::copies, copies), 0);
@@ -51,7 +49,7 @@ struct ControllerStart : testing::Test {
     Machine machine;
     PrinterHandle printer;
     DriverDevmode settings = {};
-    SheetContext sheet;
+    OwnedConfiguration configuration;
 };
 
 int filesIn(const std::string& folder) {
@@ -168,7 +166,7 @@ TEST_F(ControllerStart, LeavesAControllerThatExistsAsItIs) {
     install("Office");
     start();
     install("Other");
-    UiCreateController(sheet, 9, false);
+    UiCreateController(printer.get(), 9, false);
     EXPECT_EQ(utf8(UiGetUserDefinedMediaPath()), kUser + "Office\\");
     EXPECT_FALSE(machine.has(kUser + "Other"));
 }
@@ -204,12 +202,12 @@ TEST_F(ControllerStart, AfterAJobOfTheSheetBringsItsSettingsBack) {
     UiSaveTempSettingsAndDeleteController();
     EXPECT_FALSE(UiHasController());
     EXPECT_TRUE(machine.has(kTemp + "tempsetting"));
-    UiStartControllerForDocument(sheet);
+    UiStartControllerForDocument(*configuration, settings);
     EXPECT_EQ(UiGetFeature(Setting::copies), 5);
 
     UiSaveTempSettingsAndDeleteController();
     SetFieldText(settings.priv.extension.zuTicketLocation, u"ticket");
-    UiStartControllerForDocument(sheet);
+    UiStartControllerForDocument(*configuration, settings);
     EXPECT_EQ(UiGetFeature(Setting::copies), 9);
 
     save(2, kTemp + "saved last");
@@ -228,7 +226,7 @@ TEST_F(ControllerStart, AfterASaveThatFailedTakesThePrintersSettingsAndNotThoseO
     machine.fail("WriteFile", ERROR_DISK_FULL);
     UiSaveTempSettingsAndDeleteController();
     machine.failNothing();
-    UiStartControllerForDocument(sheet);
+    UiStartControllerForDocument(*configuration, settings);
     EXPECT_EQ(UiGetFeature(Setting::copies), 2);
 }
 

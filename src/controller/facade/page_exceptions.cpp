@@ -1,6 +1,6 @@
-#include "ui/framework/facade/page_exceptions.h"
+#include "controller/facade/page_exceptions.h"
 
-#include "ui/framework/facade/current_controller.h"
+#include "controller/facade/current_controller.h"
 
 namespace {
 
