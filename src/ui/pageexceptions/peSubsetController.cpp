@@ -157,12 +157,14 @@ LONG peSubsetController::testSelection(DWORD featureId, DWORD value) {
 
 // Applying.
 
-// The new subsets take their pages from older ones. Without an output, that is all that happens.
+// The new subsets take their pages from older ones. Without an output, that is all that happens: the pages go back to
+// the sheets of the job, with which their media have to get on.
 void peSubsetController::apply() {
     const SubsetFinishing finishing = _page[IDC_EXC_SUBSET].isChecked() ? _finishing : SubsetFinishing();
     const std::vector<RangeItem> items = ItemsOf(finishing, TargetModeOf(_pageSets));
     const auto write = [&] { UiSetSubsetOnSpans(TargetRanges(_pageSets), finishing.output, items); };
-    const RangeItem output{PageFeature::output, finishing.output};
-    const std::span checked(&output, finishing.output == kUnset ? 0 : 1);
-    if (WriteToTargets(_pageSets, write, checked)) ConfirmApplied(_page, IDS_OUTPUT, Describe(_page, finishing));
+    const RangeItem checked[] = {{PageFeature::output, finishing.output}, {PageFeature::medium, 0}};
+    const bool goBack = finishing.output == kUnset;
+    if (WriteToTargets(_pageSets, write, std::span(checked, goBack ? 2 : 1)))
+        ConfirmApplied(_page, IDS_OUTPUT, Describe(_page, finishing));
 }
