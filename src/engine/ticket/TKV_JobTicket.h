@@ -49,8 +49,9 @@ class TKV_JobTicket {
     size_t getTextLength() const;
     bool hasAllChapters() const {
         return _hasAllChapters;
-    }                                          // false when the printer has no room for some of their pages
-    LONG copyText(char* buffer, size_t size);  // with a terminator as far as there is room
+    }                                                    // false when the printer has no room for some of their pages
+    bool hasAllShifts() const { return _hasAllShifts; }  // false when some pages get that of others, for want of room
+    LONG copyText(char* buffer, size_t size);            // with a terminator as far as there is room
 
     // Job settings. Sheets without a medium of their own keep their choice of punching, and the job its body medium.
     void setJobSettings(const JobSettingsRecord& settings);
@@ -164,7 +165,8 @@ class TKV_JobTicket {
     void writeReorderOptions();
 
     // Page exceptions: those of the page collection, or without any the ticket's own.
-    enum class Cuts { whereSheetsChange, none };  // of media and image shifts, whose pages may have different sheets
+    // Media and image shifts are cut where the sheets of their pages change. A large job has no room for all the parts.
+    enum class Cuts { ofMediaAndShifts, ofShifts, none };
     LONG writePageExceptions(Cuts cuts);
     LONG writePageRangeExceptions(Cuts cuts);
     LONG writeShiftRangeExceptions(Cuts cuts);
@@ -178,6 +180,7 @@ class TKV_JobTicket {
 
     LONG _result = 0;
     bool _hasAllChapters = true;
+    bool _hasAllShifts = true;
     WideField _driverBuild{64};
     NarrowField _title{64, "untitled"};
     JobSettingsBundle _defaults;
