@@ -47,11 +47,12 @@ class TKV_JobTicket {
     LONG generate();
     LONG getResult() const { return _result; }
     size_t getTextLength() const;
+    // False when the printer has no room for them, so that some pages are shifted as if they were on other sheets.
+    bool hasAllShifts() const { return _hasAllShifts; }
     bool hasAllChapters() const {
         return _hasAllChapters;
-    }                                                    // false when the printer has no room for some of their pages
-    bool hasAllShifts() const { return _hasAllShifts; }  // false when some pages get that of others, for want of room
-    LONG copyText(char* buffer, size_t size);            // with a terminator as far as there is room
+    }                                          // false when the printer has no room for some of their pages
+    LONG copyText(char* buffer, size_t size);  // with a terminator as far as there is room
 
     // Job settings. Sheets without a medium of their own keep their choice of punching, and the job its body medium.
     void setJobSettings(const JobSettingsRecord& settings);

@@ -6,6 +6,7 @@
 #include "ids/page_texts.h"
 #include "pal/decimal_text.h"
 #include "ui/framework/controls/control_utilities.h"
+#include "ui/framework/facade/job_settings.h"
 #include "ui/pageexceptions/target_ranges.h"
 #include "ui/pages/destinations.h"
 #include "ui/pages/summary/exception_texts.h"
@@ -163,8 +164,11 @@ void peSubsetController::apply() {
     const SubsetFinishing finishing = _page[IDC_EXC_SUBSET].isChecked() ? _finishing : SubsetFinishing();
     const std::vector<RangeItem> items = ItemsOf(finishing, TargetModeOf(_pageSets));
     const auto write = [&] { UiSetSubsetOnSpans(TargetRanges(_pageSets), finishing.output, items); };
-    const RangeItem checked[] = {{PageFeature::output, finishing.output}, {PageFeature::medium, 0}};
-    const bool goBack = finishing.output == kUnset;
-    if (WriteToTargets(_pageSets, write, std::span(checked, goBack ? 2 : 1)))
-        ConfirmApplied(_page, IDS_OUTPUT, Describe(_page, finishing));
+    std::vector<RangeItem> checked{{PageFeature::output, finishing.output}};
+    if (finishing.output == kUnset) {
+        checked.push_back({PageFeature::medium, 0});
+        // Beside transparencies every exception conflicts, so that it has to be possible to take them away.
+        if (Sides::AreTransparencies(UiGetFeature(Setting::sides))) checked.clear();
+    }
+    if (WriteToTargets(_pageSets, write, checked)) ConfirmApplied(_page, IDS_OUTPUT, Describe(_page, finishing));
 }

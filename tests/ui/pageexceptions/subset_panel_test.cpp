@@ -203,6 +203,8 @@ TEST_F(SubsetPanel, TakesTheMarkFromAnOptionThatConflicts) {
     for (const char* button : {"Offset stacking", "Apply to pages"})
         EXPECT_TRUE(says(user.click(button).dismiss(), "A job on transparencies cannot"));
     EXPECT_FALSE(user.checked("Offset stacking"));
+    user.click(IDC_EXC_OUTPUT_AS_JOB);
+    EXPECT_EQ(apply(), "Page exceptions: Output - As the job");
 }
 
 TEST_F(SubsetPanel, ReplacesTheSubsetsWithinItsPages) {
