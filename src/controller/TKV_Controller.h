@@ -310,6 +310,7 @@ class TKV_Controller {
     LONG copyTicketText(char* buffer, size_t size) const;
     LONG prepareTicket(DWORD outputMode);  // has the engine generate the text, and returns its length
     bool hasTicketAllChapters() const { return !_service || _service->hasTicketAllChapters(); }
+    bool hasTicketAllShifts() const { return !_service || _service->hasTicketAllShifts(); }
     LONG getTicketResult() const { return _service ? _service->getTicketResult() : 0; }
 
     void setJobName(const WCHAR* name);  // null keeps the one before

@@ -266,6 +266,7 @@ class TKV_Service : public TKV_ServiceValidation {
     }
     LONG getTicketResult() { return _ticketOutput ? peekOr(kNoTicket, &TKV_JobTicket::getResult) : kNoTicketOutput; }
     bool hasTicketAllChapters() { return peekOr(true, &TKV_JobTicket::hasAllChapters); }
+    bool hasTicketAllShifts() { return peekOr(true, &TKV_JobTicket::hasAllShifts); }
     size_t getTicketTextLength() { return makesTicketText() ? ask(&TKV_JobTicket::getTextLength) : 0; }
     LONG copyTicketText(char* buffer, size_t size) {
         _status = makesTicketText() ? askOr(kNoTicket, &TKV_JobTicket::copyText, buffer, size) : kNoTicketOutput;

@@ -235,6 +235,15 @@ TEST_F(ExceptionLists, NewSheetsArePunchedLikeTheJobWhereTheyCanBe) {
     EXPECT_TRUE(says(nextJob(), "punch(none) simplex 6"));
 }
 
+TEST_F(ExceptionLists, InsertsBesideOneAnotherArePunchedOrLeftWholeByThemselves) {
+    user.open("Finishing").check(IDC_PUNCH_ON).open("Page exceptions");
+    desk.chooseOnly("5");
+    desk.insert("Tabs5");
+    desk.insert("Blue");
+    user.uncheck(IDC_EXC_CHECK_CONFLICTS).dismiss();
+    EXPECT_TRUE(user.check(IDC_EXC_CHECK_CONFLICTS).checked(IDC_EXC_CHECK_CONFLICTS));
+}
+
 // A whole job
 
 TEST_F(ExceptionLists, AManualGetsTabsAColouredChapterAndAStapledAppendix) {
