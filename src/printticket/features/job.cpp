@@ -24,7 +24,6 @@ QName DeviceLanguageOf(const PrinterConfiguration& configuration) {
 
 void WriteImageAdjustment(PTDocument& document, QName name, DWORD text, LONG value) {
     if (!ConfigIsApplicationPostScriptOutput(document.configuration())) return;
-    document.FeatureLabelHook(name.local);
     document.WriteParameter({name, text, kImageAdjustment}, value);
 }
 
@@ -45,7 +44,6 @@ void WriteJobComment(PTDocument& document, const DevmodeHolder* holder) {
     constexpr StringParameter kComment = {"JobComment"_psk, 0, {.defaultText = {}, .maximumLength = 255}};
     const WideView location = holder ? FieldText(holder->devmode.priv.extension.zuTicketLocation) : WideView();
     if (holder && location.empty()) return;
-    document.FeatureLabelHook(kComment.name.local);
     document.WriteParameter(kComment, location);
 }
 
@@ -55,7 +53,6 @@ void WriteDocumentComment(PTDocument& document, const DevmodeHolder* holder) {
     const SchemaElement root = document.root();
     root.RemoveProperty(kComment);
     if (!holder || holder->jobComment.empty()) return;
-    document.FeatureLabelHook(kComment.local);
     root.AddProperty(kComment).SetStringValue(holder->jobComment);
 }
 
@@ -64,7 +61,6 @@ void WriteDocumentCopiesAllPages(PTDocument& document, const DevmodeHolder* hold
     if (!HasField(holder, DM_COPIES)) return;
     const LONG most = CopiesLimit(document.configuration());
     const IntegerLimits limits = {1, 1, most, 1, TEXT("copies"), Mandatory::unconditional};
-    document.FeatureLabelHook(kCopies.local);
     document.WriteParameter({kCopies, IDS_PT_COPIES, limits}, holder ? holder->devmode.pub.dmCopies : kNoValue);
 }
 
