@@ -11,7 +11,7 @@ class peSummaryController {
 
     peSummaryController(Dialog page, pageSetController& pageSets) : _page(page), _pageSets(pageSets) {}
 
-    void setUpList();  // when the panel is shown
+    void setUpList();  // when the panel is shown; reads the rows when they are out of date
     void removeEntries(Rows rows);
 
     bool needsColumns() const { return _needsColumns; }  // it has not been shown yet

@@ -12,7 +12,7 @@ class substitutionController {
 
     substitutionController(Dialog page, pageSetController& pageSets) : _page(page), _pageSets(pageSets) {}
 
-    void setUpList();  // when one of the two panels is shown
+    void setUpList();  // for one of the two panels; reads the rows when they are out of date
     void updateButtons();
 
     void apply(Mode mode);
