@@ -216,6 +216,7 @@ class TKV_Controller {
     TKV_PageCollection copyPageExceptions() const;
     void putBackPageExceptions(const TKV_PageCollection& pages);
 
+    DWORD getPageExceptionEdits() const { return _pageCollection ? _pageCollection->getEditCount() : 0; }
     LONG getPageRangeCount() const { return _pageCollection ? _pageCollection->getRangeCount() : 0; }
     PageSpan getPageRange(LONG range) const;
     LONG getPageRangeItemCount(LONG range) const;

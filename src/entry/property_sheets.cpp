@@ -4,7 +4,6 @@
 #include "config/store/printer_access.h"
 #include "driver/devmode/devmode_merge.h"
 #include "driver/devmode/devmode_validate.h"
-#include "driver/devmode/stored_default.h"
 #include "entry/page_table.h"
 #include "pal/guard.h"
 #include "ui/framework/facade/settings_controller.h"

@@ -7,7 +7,6 @@
 
 #include "config/store/printer_access.h"
 #include "driver/devmode/devmode_validate.h"
-#include "driver/devmode/stored_default.h"
 #include "fuzz.h"
 #include "joboutput/job_text.h"
 #include "joboutput/render_parameters.h"

@@ -117,7 +117,6 @@ void peSubsetController::updateCheckLabel() {
 // Choosing.
 
 LONG peSubsetController::onButton(int controlId) {
-    _isChanged = true;
     for (const Choice& output : kOutputs)
         if (output.button == controlId) return chooseOutput(output.value);
     for (const Choice& staple : kStaples)

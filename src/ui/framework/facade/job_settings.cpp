@@ -4,7 +4,6 @@
 
 #include "pal/user_name.h"
 #include "ui/framework/facade/current_controller.h"
-#include "ui/framework/facade/page_exceptions.h"
 
 LONG UiGetFeature(DWORD id) { return AskControllerOr(kNoController, &TKV_Controller::getFeature, id); }
 
@@ -34,10 +33,7 @@ WideText UiGetJobSettingsText(DWORD id) {
     return {};
 }
 
-void UiResetJobSettings() {
-    CallController(&TKV_Controller::resetJobSettings);
-    UiSetPageListChangedFlag(false);
-}
+void UiResetJobSettings() { CallController(&TKV_Controller::resetJobSettings); }
 
 bool UiAreDefaultsLoaded() { return CallController(&TKV_Controller::areDefaultsLoaded); }
 bool UiTestAndClearSettingsReplaced() { return CallController(&TKV_Controller::testAndClearSettingsReplaced); }

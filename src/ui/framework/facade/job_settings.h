@@ -26,7 +26,6 @@ WideText UiGetJobSettingsText(DWORD id);  // of the six media only, as the engin
 
 // The defaults for everything: settings, options, the custom insertion, and no page exceptions.
 void UiResetJobSettings();
-bool UiAreDefaultsLoaded();  // and no setting was set since
 
 // Whether a reset or a settings file has replaced everything since the last call. It is for the page-exception editor,
 // which keeps lists of its own.
@@ -64,3 +63,6 @@ void UiSetOptionCheck1164(bool on);
 void UiSetOptionCheck1186(bool on);
 void UiSetOptionCheck1187(bool on);
 void UiSetOptionCheck1188(bool on);
+
+// Nothing in the driver calls what follows.
+bool UiAreDefaultsLoaded();  // true until a setting is set
