@@ -2,7 +2,7 @@
 // many page exceptions, beside one configuration of the printer, which every job needs.
 #include "bench.h"
 #include "config/store/printer_access.h"
-#include "driver/devmode/stored_default.h"
+#include "driver/devmode/devmode_validate.h"
 #include "driver/install/printer_events.h"
 #include "host/job_editor.h"
 #include "host/render_module.h"

@@ -51,6 +51,12 @@ LONG GetDescriptionFileSize(HANDLE printer) {
     return file ? static_cast<LONG>(GetFileSize(file.get(), nullptr)) : -1;
 }
 
+DWORD PrinterDataReadBasePdfSize(HANDLE printer) {
+    if (const StoredValue size = PrinterDataReadShared(printer, stored::binaryDescriptionSize, sizeof(DWORD)))
+        return size.number();
+    return std::max<LONG>(GetDescriptionFileSize(printer), 0);
+}
+
 DWORD WriteDescriptionHalftoneBlocks(HANDLE printer, const PrinterConfiguration& configuration, DWORD offset) {
     DWORD written = 0;
     for (LONG resolution = 0; resolution < ConfigGetResolutionOptionCount(configuration); ++resolution) {

@@ -10,6 +10,7 @@
 WideText GetDescriptionFilePath(HANDLE printer);               // empty when there is none
 FileHandle OpenDescriptionFile(HANDLE printer, DWORD access);  // also one that is marked as read-only
 LONG GetDescriptionFileSize(HANDLE printer);                   // -1 when it cannot be opened
+DWORD PrinterDataReadBasePdfSize(HANDLE printer);              // without what the driver appended to it
 
 DWORD WriteDescriptionHalftoneBlocks(HANDLE printer, const PrinterConfiguration& configuration,
                                      DWORD offset);  // returns how much

@@ -206,6 +206,7 @@ class TKV_Controller {
     TKV_PageCollection copyPageExceptions() const;
     void putBackPageExceptions(const TKV_PageCollection& pages);
 
+    DWORD getPageExceptionEdits() const { return _pageCollection ? _pageCollection->getEditCount() : 0; }
     LONG getPageRangeCount() const { return _pageCollection ? _pageCollection->getRangeCount() : 0; }
     PageSpan getPageRange(LONG range) const;
     LONG getPageRangeItemCount(LONG range) const;
@@ -300,6 +301,7 @@ class TKV_Controller {
     LONG copyTicketText(char* buffer, size_t size) const;
     LONG prepareTicket(DWORD outputMode);  // has the engine generate the text, and returns its length
     bool hasTicketAllChapters() const { return !_service || _service->hasTicketAllChapters(); }
+    bool hasTicketAllShifts() const { return !_service || _service->hasTicketAllShifts(); }
     LONG getTicketResult() const { return _service ? _service->getTicketResult() : 0; }
 
     void setJobName(const WCHAR* name);  // null keeps the one before

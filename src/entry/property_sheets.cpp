@@ -5,7 +5,6 @@
 #include "controller/facade/settings_controller.h"
 #include "driver/devmode/devmode_merge.h"
 #include "driver/devmode/devmode_validate.h"
-#include "driver/devmode/stored_default.h"
 #include "entry/page_table.h"
 #include "pal/guard.h"
 

@@ -5,7 +5,6 @@
 #include "config/config_papers.h"
 #include "config/paper_dimensions.h"
 #include "driver/devmode/devmode_validate.h"
-#include "driver/devmode/stored_default.h"
 #include "entry/exports.h"
 #include "pal/guard.h"
 

@@ -107,7 +107,11 @@ std::string TicketOfJob(const WCHAR* jobName, DriverDevmode& settings, const Sha
     if (!StartJobController(*configuration, jobName, settings))
         return NoTicket(settings, "the printer or its driver's INI file was not found");
     const std::string ticket = GenerateTicket(*configuration);
-    return ticket.empty() ? NoTicket(settings, "the engine has written none") : ticket;
+    if (ticket.empty()) return NoTicket(settings, "the engine has written none");
+    if (UiGetTicketLoss() != TicketLoss::nothing)
+        palLogWrite(palLogError, kWhere, "The printer has no room for all chapters or image shifts of a job for %s",
+                    ToAnsi(FieldText(settings.pub.dmDeviceName)).c_str());
+    return ticket;
 }
 
 }  // namespace

@@ -44,13 +44,6 @@ BSTR* UrisForCaller(const std::vector<TicketNamespace>& namespaces) {
     return list;
 }
 
-// For the conversions that change the caller's ticket.
-template <auto driver>
-void WriteAndDump(PTDocument& document, DevmodeHolder& holder) {
-    driver(document, holder);
-    DumpTicketXml(document, DumpKind::ticketOut);
-}
-
 }  // namespace
 
 IPTProvider::IPTProvider() { ++serverLocks; }
@@ -117,13 +110,13 @@ HRESULT IPTProvider::WithSettings(DEVMODEW* given, Work work) {
     });
 }
 
+template <typename Conversion>
 HRESULT IPTProvider::RunOnTicket(IXMLDOMDocument2* ticket, PTDocument::Mode mode, DevmodeHolder& holder,
-                                 Driver& driver) {
+                                 Conversion convert) {
     PTDocument document(mode, *_configuration);
     document.SetPrinter(_printer);
     if (const HRESULT result = document.Attach(ticket); FAILED(result)) return result;
-    DumpTicketXml(document, DumpKind::ticketIn);
-    driver(document, holder);
+    convert(document, holder);
     return S_OK;
 }
 
@@ -145,7 +138,7 @@ HRESULT IPTProvider::ConvertPrintTicketToDevMode(IXMLDOMDocument2* ticket, ULONG
 HRESULT IPTProvider::ConvertDevModeToPrintTicket(ULONG size, DEVMODEW* devmode, IXMLDOMDocument2* ticket) {
     if (size < sizeof(DriverDevmode) || !devmode || !ticket) return E_INVALIDARG;
     return WithSettings(devmode, [&](DevmodeHolder& holder) {
-        return RunOnTicket(ticket, PTDocument::Mode::ticket, holder, WriteAndDump<WritePrintTicket>);
+        return RunOnTicket(ticket, PTDocument::Mode::ticket, holder, WritePrintTicket);
     });
 }
 
@@ -161,7 +154,6 @@ HRESULT IPTProvider::GetPrintCapabilities(IXMLDOMDocument2* ticket, IXMLDOMDocum
         if (FAILED(result)) return result;
 
         BuildPrintCapabilities(document, holder);
-        DumpTicketXml(document, DumpKind::capabilities);
         if (!document.root()) return E_FAIL;
         if (!*capabilities) *capabilities = AddReference(document.document()).release();
         return S_OK;
@@ -171,8 +163,7 @@ HRESULT IPTProvider::GetPrintCapabilities(IXMLDOMDocument2* ticket, IXMLDOMDocum
 HRESULT IPTProvider::ValidatePrintTicket(IXMLDOMDocument2* ticket) {
     if (!ticket) return E_INVALIDARG;
     return WithSettings(nullptr, [&](DevmodeHolder& holder) {
-        const HRESULT result =
-            RunOnTicket(ticket, PTDocument::Mode::validation, holder, WriteAndDump<ValidateTicketRoundTrip>);
+        const HRESULT result = RunOnTicket(ticket, PTDocument::Mode::validation, holder, ValidateTicketRoundTrip);
         return FAILED(result) ? result : S_PT_NO_CONFLICT;
     });
 }

@@ -33,8 +33,8 @@ class IPTProvider final : public CountedObject<IPrintTicketProvider, IID_PTProvi
 
     template <typename Work>
     HRESULT WithSettings(DEVMODEW* given, Work work);
-    using Driver = void(PTDocument& document, DevmodeHolder& holder);
-    HRESULT RunOnTicket(IXMLDOMDocument2* ticket, PTDocument::Mode mode, DevmodeHolder& holder, Driver& driver);
+    template <typename Conversion>
+    HRESULT RunOnTicket(IXMLDOMDocument2* ticket, PTDocument::Mode mode, DevmodeHolder& holder, Conversion convert);
 
     std::mutex _oneCall;  // every conversion reads the configuration's lists anew
     HANDLE _printer = INVALID_HANDLE_VALUE;

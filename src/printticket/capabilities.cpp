@@ -14,7 +14,6 @@ namespace {
 void WriteDevicePrintRate(PTDocument& document) {
     const LONG pagesPerMinute = document.configuration().model.engineSpeed;
     if (pagesPerMinute == 0) return;
-    document.FeatureLabelHook(TEXT("DevicePrintRate"));
     const SchemaElement rate = document.root().AddProperty("DevicePrintRate"_psk);
     rate.SetIntegerValue(pagesPerMinute);
     rate.AddProperty("UnitType"_psk).SetStringValue(TEXT("ppm"));
@@ -45,7 +44,6 @@ void WritePageImageableSize(PTDocument& document, const DevmodeHolder& holder) {
     const PrinterConfiguration& configuration = document.configuration();
     const LONG paper = ConfigFindPaperIndexById(configuration, DevmodeGetEffectivePaperId(holder));
     if (paper < 0) return;
-    document.FeatureLabelHook(TEXT("PageImageableSize"));
 
     // The description's paper for user-defined sizes has no size of its own.
     const bool userSize = DevmodeIsUserPaperSize(holder);
@@ -78,7 +76,6 @@ void BuildPrintCapabilities(PTDocument& document, const DevmodeHolder& holder) {
         document.CreateDocumentElement("PrintCapabilities"_psf);
         document.root().SetVersionAttribute(1);
     }
-    document.FeatureLabelHook(TEXT("Quillane Imaging print capabilities"));
     for (const TicketNamespace& each : ListTicketNamespaces(document.configuration()))
         document.DeclareNamespaceAttribute(each.uri, each.prefix);
 

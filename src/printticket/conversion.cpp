@@ -41,7 +41,6 @@ void WritePrintTicket(PTDocument& document, const DevmodeHolder& holder) {
     const std::vector<TicketNamespace> namespaces = ListTicketNamespaces(document.configuration());
     for (const TicketNamespace& each : namespaces)
         document.DeclareNamespace(each.uri, each.prefix);
-    document.FeatureLabelHook(TEXT("Quillane Imaging print ticket"));
     for (const TicketNamespace& each : namespaces)
         document.DeclareNamespaceAttribute(each.uri, each.prefix);
     document.Prepare();

@@ -14,6 +14,8 @@ void ValidateTicketRoundTrip(PTDocument& document, DevmodeHolder& holder);
 // Makes the document and its root when they are missing. The holder gives the paper whose imageable size is reported.
 void BuildPrintCapabilities(PTDocument& document, const DevmodeHolder& holder);
 
+// Nothing in the driver calls what follows.
+
 // For debugging: the points at which a document can be looked at. Only one "onRequest" is saved, in C:\TEMP.
 enum class DumpKind { onRequest, ticketIn, ticketOut, capabilities };
 void DumpTicketXml(PTDocument& document, DumpKind kind);

@@ -31,7 +31,7 @@ xmlNamespaceTbl::xmlNamespaceTbl(const xmlNamespaceSigs_t& sigs) : m_sigs(&sigs)
 const xmlNamespace* xmlNamespaceTbl::add(LPCWSTR uri) {
     const xmlNamespace* ns = find(uri);
     if (ns) return ns;
-    Guarded("xmlNamespaceTbl::add", [&] {
+    AttemptOrReport("xmlNamespaceTbl::add", [&] {
         auto created = std::make_unique<xmlNamespace>(getCount(), uri);
         _byId.push_back(nullptr);
         ns = _byId.back() = _byUri.insert(std::move(created));
@@ -81,7 +81,7 @@ xmlNamespaceHash::xmlNamespaceHash(xmlNamespaceTbl& table) : _table(table), _byP
 }
 
 bool xmlNamespaceHash::scopePush() {
-    return Guarded("xmlNamespaceHash::scopePush", [&] {
+    return AttemptOrReport("xmlNamespaceHash::scopePush", [&] {
         _scopes.push();
         return true;
     });
@@ -104,7 +104,7 @@ const xmlNamespace* xmlNamespaceHash::addMap(LPCWSTR prefix, LPCWSTR uri) {
 }
 
 bool xmlNamespaceHash::addMap(LPCWSTR prefix, const xmlNamespace& ns) {
-    return Guarded("xmlNamespaceHash::addMap", [&] {
+    return AttemptOrReport("xmlNamespaceHash::addMap", [&] {
         const bool isDefault = !prefix || !*prefix;
         _scopes.add(_byPrefix.insert(std::make_unique<scopeTrack>(isDefault ? nullptr : prefix, ns)));
         return true;
@@ -128,7 +128,7 @@ bool xmlNamespaceHash::resolve(LPCWSTR prefix, LPCWSTR local, xmlName_t& name, b
 }
 
 bool xmlNamespaceHash::resolve(LPCWSTR qualified, xmlName_t& name, bool useDefault, bool copy) const {
-    return Guarded("xmlNamespaceHash::resolve", [&] {
+    return AttemptOrReport("xmlNamespaceHash::resolve", [&] {
         const size_t colon = WideView(qualified).find(':');
         if (colon == WideView::npos) return resolve(qualified, qualified, name, useDefault, copy);
         return resolve(WideText(qualified, colon).c_str(), qualified + colon + 1, name, useDefault, copy);
@@ -150,7 +150,7 @@ xmlNamespaceMap::xmlNamespaceMap(const xmlNamespaceTbl& table) : m_map(table.get
 }
 
 bool xmlNamespaceMap::scopePush() {
-    return Guarded("xmlNamespaceMap::scopePush", [&] {
+    return AttemptOrReport("xmlNamespaceMap::scopePush", [&] {
         _scopes.push();
         return true;
     });
@@ -163,7 +163,7 @@ bool xmlNamespaceMap::scopePop() {
 bool xmlNamespaceMap::addMap(LPCWSTR prefix, const xmlNamespace& ns) {
     CMN_ASSERT(ns.getID() < m_map.size());
     CMN_ASSERT(!m_map[ns.getID()]);
-    return Guarded("xmlNamespaceMap::addMap", [&] {
+    return AttemptOrReport("xmlNamespaceMap::addMap", [&] {
         scopeTrack track(prefix);
         _scopes.add(ns.getID());
         m_map[ns.getID()] = std::move(track);

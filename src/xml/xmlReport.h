@@ -28,7 +28,7 @@ bool Attempt(Step step, Report report) {
 
 // With the report for names, namespaces and attributes.
 template <typename Step>
-bool Guarded(LPCSTR where, Step step) {
+bool AttemptOrReport(LPCSTR where, Step step) {
     return Attempt(step, [where](const std::exception& failure) {
         return ReportNames(cmnErrorLog::modeRecord, where, "Exception - %s", failure.what());
     });

@@ -306,6 +306,20 @@ TEST(PrintedJob, WhoseTicketIsTooLongHasNoneAndTheLogSaysWhy) {
     EXPECT_TRUE(says(press.machine.read(kLog), "A job for QIR-900 is printed without its ticket"));
 }
 
+// Its settings were saved before the sheet refused them.
+TEST(PrintedJob, WithTooManyImageShiftsKeepsItsTicketAndTheLogSaysSo) {
+    Press press;
+    {
+        JobEditor editor = press.edit();
+        for (LONG page = 2; page <= 900; page += 2)
+            editor.useMedium({page, page}, u"Tabloid");
+        UiSetShiftRange({1, 900}, {.offsets{18, 36, 18, 36}});
+        editor.saveForPrinter();
+    }
+    EXPECT_TRUE(says(press.ticket(), "  1..900"));
+    EXPECT_TRUE(says(press.machine.read(kLog), "no room for all chapters or image shifts of a job for QIR-900"));
+}
+
 TEST(PrintedJob, IsNotSpoiltByAnotherPrinterThatIsNotInstalledProperly) {
     Press press;
     press.edit().set(Setting::copies, 7).useMedium({2, 2}, u"Blue").saveForPrinter();

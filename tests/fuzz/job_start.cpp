@@ -9,7 +9,6 @@
 #include "controller/facade/settings_controller.h"
 #include "controller/facade/working_folders.h"
 #include "driver/devmode/devmode_validate.h"
-#include "driver/devmode/stored_default.h"
 #include "fuzz.h"
 #include "joboutput/job_text.h"
 #include "joboutput/render_parameters.h"

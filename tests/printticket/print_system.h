@@ -7,7 +7,7 @@
 #include <stdexcept>
 
 #include "config/store/printer_access.h"
-#include "driver/devmode/stored_default.h"
+#include "driver/devmode/devmode_validate.h"
 #include "driver/install/printer_events.h"
 #include "printticket/IPTProvider.h"
 #include "testing/machine.h"

@@ -26,9 +26,9 @@ Printer withTestPages(Printer printer = {}) {
 }
 
 // A page that has only what all pages have.
-template <Slot slot>
+template <Slot slot, bool checksConstraints = false>
 INT_PTR CALLBACK PlainPageProc(HWND page, UINT message, WPARAM wParam, LPARAM lParam) {
-    return RoutePageMessage({.slot = slot}, page, message, wParam, lParam);
+    return RoutePageMessage({.slot = slot, .checksConstraints = checksConstraints}, page, message, wParam, lParam);
 }
 template <Slot slot>
 constexpr PageTableEntry plainPage(WORD titleId = IDS_PAGE_JOB) {

@@ -36,10 +36,7 @@ WideText UiGetJobSettingsText(DWORD id) {
     return {};
 }
 
-void UiResetJobSettings() {
-    CallController(&TKV_Controller::resetJobSettings);
-    UiSetPageListChangedFlag(false);
-}
+void UiResetJobSettings() { CallController(&TKV_Controller::resetJobSettings); }
 
 bool UiAreDefaultsLoaded() { return CallController(&TKV_Controller::areDefaultsLoaded); }
 bool UiTestAndClearSettingsReplaced() { return CallController(&TKV_Controller::testAndClearSettingsReplaced); }

@@ -30,7 +30,6 @@ WideText UiGetJobSettingsText(DWORD id);  // of the six media only, as the engin
 
 // The defaults for everything: settings, options, the custom insertion, and no page exceptions.
 void UiResetJobSettings();
-bool UiAreDefaultsLoaded();  // and no setting was set since
 
 // Whether a reset or a settings file has replaced everything since the last call. It is for the page-exception editor,
 // which keeps lists of its own.
@@ -56,3 +55,6 @@ void UiSetPreferenceOption(DWORD value);  // keeps the pattern that the user has
 // What the user has inserted into the comment block. The text is cut to 254 bytes, the path to 254 characters.
 CustomInsertionBlock UiGetCustomInsertion();  // else one that inserts nothing
 void UiSetCustomInsertion(DWORD kind, DWORD place, std::string_view text, WideView filePath);  // InsertionKind, -Place
+
+// Nothing in the driver calls what follows.
+bool UiAreDefaultsLoaded();  // true until a setting is set

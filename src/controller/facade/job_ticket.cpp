@@ -14,7 +14,8 @@ LONG UiGenerateJobTicket(TicketOutput output) {
 
 TicketLoss UiGetTicketLoss() {
     if (CallController(&TKV_Controller::getTicketResult) == kWriterTextFull) return TicketLoss::everything;
-    return AskControllerOr(true, &TKV_Controller::hasTicketAllChapters) ? TicketLoss::nothing : TicketLoss::chapters;
+    if (!AskControllerOr(true, &TKV_Controller::hasTicketAllChapters)) return TicketLoss::chapters;
+    return AskControllerOr(true, &TKV_Controller::hasTicketAllShifts) ? TicketLoss::nothing : TicketLoss::shifts;
 }
 
 LONG UiCopyJobTicketText(char* buffer, size_t size) {

@@ -15,8 +15,8 @@ void UiSetEdgeToEdge(bool on);
 enum class TicketOutput { pcl = 1, postScript = 4 };  // for PCL every line is a PJL comment
 LONG UiGenerateJobTicket(TicketOutput output);        // the size of the text with its terminator; 0 without a text
 
-// What the ticket that was generated last does not tell the printer, for want of room there.
-enum class TicketLoss { nothing, chapters, everything };
+// What the ticket that was generated last does not tell the printer, or not as it was set, for want of room there.
+enum class TicketLoss { nothing, chapters, shifts, everything };
 TicketLoss UiGetTicketLoss();
 
 // Returns 0, or TKV_JobTicket::kBufferTooSmall and a buffer full of zeros. Without a text the buffer stays as it is.

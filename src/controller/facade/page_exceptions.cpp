@@ -4,8 +4,6 @@
 
 namespace {
 
-constinit thread_local bool pageListChanged = false;  // of the sheet on this thread, like its controller
-
 WideView KeptPartOf(WideView text) {
     constexpr size_t kLongest = 31;
     return text.substr(0, FittingLength(text, kLongest));
@@ -58,6 +56,7 @@ void UiPutBackPageExceptions(const TKV_PageCollection& pages) {
 
 // Reading.
 
+DWORD UiGetPageExceptionEdits() { return CallController(&TKV_Controller::getPageExceptionEdits); }
 LONG UiGetPageRangeCount() { return CallController(&TKV_Controller::getPageRangeCount); }
 PageSpan UiGetPageRange(LONG range) { return CallController(&TKV_Controller::getPageRange, range); }
 LONG UiGetPageRangeItemCount(LONG range) { return CallController(&TKV_Controller::getPageRangeItemCount, range); }
@@ -129,6 +128,3 @@ void UiSetSubsetOnSpans(std::span<const PageSpan> spans, DWORD output, std::span
 void UiSetShiftOnSpans(std::span<const PageSpan> spans, const ShiftSetting& setting) {
     CallController(&TKV_Controller::setShiftOnSpans, spans, setting);
 }
-
-bool UiGetPageListChangedFlag() { return pageListChanged; }
-void UiSetPageListChangedFlag(bool changed) { pageListChanged = changed; }

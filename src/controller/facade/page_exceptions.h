@@ -40,6 +40,7 @@ TKV_PageCollection UiCopyPageExceptions();
 void UiPutBackPageExceptions(const TKV_PageCollection& pages);
 
 // Reading.
+DWORD UiGetPageExceptionEdits();  // another number after each edit: a list keeps the one that it shows
 LONG UiGetPageRangeCount();
 PageSpan UiGetPageRange(LONG range);  // -1 to -1 for one that is not there
 LONG UiGetPageRangeItemCount(LONG range);
@@ -82,8 +83,3 @@ void UiSetLayoutOnSpans(std::span<const PageSpan> spans, std::span<const RangeIt
 // Makes each span a subset with this output and these further items. With kUnset its pages belong to no subset.
 void UiSetSubsetOnSpans(std::span<const PageSpan> spans, DWORD output, std::span<const RangeItem> items);
 void UiSetShiftOnSpans(std::span<const PageSpan> spans, const ShiftSetting& setting);
-
-// How the finishing page tells the editor that it has changed ranges. UiResetJobSettings clears it. It needs no
-// controller.
-bool UiGetPageListChangedFlag();
-void UiSetPageListChangedFlag(bool changed);

@@ -9,6 +9,9 @@
 // rest. Takes any record, or none. The caller's record is repaired as well.
 DriverDevmode DevmodeAcceptInput(const PrinterConfiguration& configuration, DEVMODEW* input);
 
+// The printer's stored default. Built anew when there is none, or a useless one.
+DriverDevmode DevmodeReadPrinterDefault(const PrinterConfiguration& configuration);
+
 // False for a part that must be replaced as a whole; repairs made until then stay. A public part that is accepted has
 // the driver's private part after it.
 bool DevmodeValidatePublic(const PrinterConfiguration& configuration, DEVMODEW& settings);

@@ -1,7 +1,10 @@
 #include "config/config_language.h"
 #include "config/config_media.h"
 #include "config/model/bin_ids.h"
+#include "config/render_module.h"
+#include "config/store/printer_access.h"
 #include "driver/devmode/devmode_color_correction.h"
+#include "driver/devmode/devmode_default.h"
 #include "driver/devmode/devmode_rules.h"
 #include "driver/devmode/devmode_validate.h"
 #include "driver/devmode/stored_default.h"
@@ -38,9 +41,11 @@ void FillIn(const PrinterConfiguration& configuration, DEVMODEW& settings) {
     for (const auto& needed : kNeeded)
         if (needed.flag != DM_COLOR || hasColor) missing |= needed.flag & ~settings.dmFields;
     if (!missing) return;
-    const DEVMODEW stored = DevmodeReadPrinterDefault(configuration, false).pub;
+    const std::optional<DriverDevmode> stored = ReadStoredDefault(configuration.printer);
+    const DEVMODEW defaults =
+        stored ? stored->pub : DevmodeBuildDefault(configuration, {}, PresetSettings::administrators).pub;
     for (const auto& needed : kNeeded)
-        if (missing & needed.flag) settings.*needed.field = stored.*needed.field;
+        if (missing & needed.flag) settings.*needed.field = defaults.*needed.field;
     settings.dmFields |= missing;
 }
 
@@ -112,6 +117,16 @@ bool DevmodeValidatePublic(const PrinterConfiguration& configuration, DEVMODEW& 
 bool DevmodeValidatePublic(HANDLE printer, DEVMODEW& settings) {
     const OwnedConfiguration configuration(ConfigCreate(printer, ConfigModeCapabilities));
     return configuration && DevmodeValidatePublic(*configuration, settings);
+}
+
+DriverDevmode DevmodeReadPrinterDefault(const PrinterConfiguration& configuration) {
+    std::optional<DriverDevmode> stored = ReadStoredDefault(configuration.printer);
+    if (stored && DevmodeValidatePublic(configuration, stored->pub) &&
+        DevmodeValidatePrivate(configuration, stored->priv))
+        return *stored;
+    const auto printer = GetPrinterInfo2(configuration.printer);
+    return DevmodeBuildDefault(configuration, ViewOf(printer ? printer->pPrinterName : nullptr),
+                               PresetSettings::administrators);
 }
 
 DriverDevmode DevmodeAcceptInput(const PrinterConfiguration& configuration, DEVMODEW* input) {

@@ -1,12 +1,12 @@
 #include "driver/devmode/saved_settings.h"
 
 #include "config/config_texts.h"
+#include "config/render_module.h"
 #include "config/settings_lists.h"
 #include "config/store/printer_access.h"
 #include "config/store/printer_data_store.h"
 #include "config/store/settings_file.h"
 #include "driver/devmode/settings_devmode.h"
-#include "driver/devmode/stored_default.h"
 #include "ids/strings.h"
 
 namespace {

@@ -8,6 +8,7 @@
 #include "config/store/printer_data_store.h"
 #include "config/store/settings_path.h"
 #include "driver/devmode/devmode_default.h"
+#include "driver/devmode/devmode_validate.h"
 #include "driver/devmode/stored_default.h"
 #include "driver/install/bidi_update.h"
 #include "driver/install/custom_forms.h"

@@ -9,6 +9,7 @@
 #include "config/config_papers.h"
 #include "config/config_texts.h"
 #include "config/paper_dimensions.h"
+#include "config/render_module.h"
 #include "driver/devmode/devmode.h"
 #include "driver/devmode/devmode_fields.h"
 #include "driver/devmode/stored_default.h"

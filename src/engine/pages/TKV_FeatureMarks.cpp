@@ -38,11 +38,13 @@ void TKV_PageCollection::setMark(LONG first, LONG last, DWORD featureId, DWORD v
 }
 
 void TKV_PageCollection::overwriteMark(PageSpan pages, RangeItem mark) {
+    ++_edits;
     cutMark(pages.firstPage, pages.lastPage, mark.id);
     if (mark.value != kUnset) InsertByPage(_marks, {pages, mark.id, mark.value});
 }
 
 void TKV_PageCollection::overwriteMarks(std::span<const PageSpan> spans, RangeItem mark) {
+    ++_edits;
     TakeSpansOut(_marks, spans, [&](const FeatureMark& older) { return older.featureId == mark.id; });
     if (mark.value != kUnset)
         for (const PageSpan& pages : spans)
@@ -62,6 +64,7 @@ void TKV_PageCollection::removeMark(LONG first, LONG last, DWORD featureId) {
 
 // The order is found among references, which are cheaper to shift than ranges.
 void TKV_PageCollection::rebuildMirrors() {
+    ++_edits;
     std::erase_if(_ranges, [](const PageRangeEntry& range) { return isMarkFeature(range.kind); });
     std::vector<PageRangeEntry> mirrors;
     for (const FeatureMark& mark : _marks)
@@ -94,10 +97,12 @@ void PageRangeEntry::setItem(DWORD id, DWORD value) {
 }
 
 void TKV_PageCollection::setItem(LONG range, DWORD id, DWORD value) {
+    ++_edits;
     if (PageRangeEntry* entry = EntryAt(_ranges, range)) entry->setItem(id, value);
 }
 
 bool TKV_PageCollection::updateItem(LONG range, DWORD id, DWORD value) {
+    ++_edits;
     PageRangeEntry* entry = EntryAt(_ranges, range);
     if (!entry || !entry->hasItem(id)) return false;
     std::ranges::find(entry->items, id, &RangeItem::id)->value = value;
@@ -105,6 +110,7 @@ bool TKV_PageCollection::updateItem(LONG range, DWORD id, DWORD value) {
 }
 
 void TKV_PageCollection::removeItemFromRange(LONG range, DWORD id) {
+    ++_edits;
     PageRangeEntry* entry = EntryAt(_ranges, range);
     if (!entry) return;
     EraseLast(entry->items, [id](const RangeItem& item) { return item.id == id; });
@@ -115,6 +121,7 @@ void TKV_PageCollection::removeItemFromRange(LONG range, DWORD id) {
 
 // Of several ranges on the same pages, those with a medium or an insert go first.
 bool TKV_PageCollection::removeRange(LONG first, LONG last) {
+    ++_edits;
     const PageSpan pages{first, last};
     LONG index = IndexWhere(_ranges, [&](const PageRangeEntry& range) {
         return range.isOn(pages) && range.kind >= PageFeature::medium && range.kind <= PageFeature::insertAfter;
@@ -132,6 +139,7 @@ bool TKV_PageCollection::removeRange(LONG first, LONG last) {
 }
 
 void TKV_PageCollection::removeFeature(LONG first, LONG last, DWORD featureId, DWORD value) {
+    ++_edits;
     if (isMarkFeature(featureId))
         removeMark(first, last, featureId);
     else if (featureId == PageFeature::output)
@@ -154,12 +162,14 @@ void TKV_PageCollection::removeMirrorRange(LONG first, LONG last, DWORD kind) {
 }
 
 void TKV_PageCollection::removeRangesWithItem(LONG first, LONG last, DWORD itemId) {
+    ++_edits;
     std::erase_if(_ranges, [&](const PageRangeEntry& range) {
         return range.covers({first, last}) && range.hasItem(itemId);
     });
 }
 
 bool TKV_PageCollection::removeAt(LONG index, DWORD list) {
+    ++_edits;
     const auto remove = [index](auto& entries) {
         if (!EntryAt(entries, index)) return false;
         entries.erase(entries.begin() + index);
@@ -169,6 +179,7 @@ bool TKV_PageCollection::removeAt(LONG index, DWORD list) {
 }
 
 void TKV_PageCollection::clear() {
+    ++_edits;
     _ranges.clear();
     _shiftRanges.clear();
     _marks.clear();
@@ -184,6 +195,7 @@ bool TKV_PageCollection::_checkCut(const PageSpan& range, const PageSpan& pages)
 }
 
 bool TKV_PageCollection::cutRange(LONG index, LONG first, LONG last) {
+    ++_edits;
     const PageRangeEntry* range = EntryAt(_ranges, index);
     if (!range || !_checkCut(*range, {first, last})) return false;
     TakePagesOut(_ranges, PageSpan{first, last}, [range](const PageRangeEntry& other) { return &other == range; });
@@ -197,6 +209,7 @@ void TKV_PageCollection::cutRangeWithItem(LONG first, LONG last, DWORD itemId) {
 
 // Each item takes the text at its place with it.
 void TKV_PageCollection::removeItemEverywhere(DWORD itemId) {
+    ++_edits;
     for (LONG index = getRangeCount(); index-- > 0;) {
         PageRangeEntry& range = _ranges[index];
         const auto item = std::find_if(range.items.rbegin(), range.items.rend(),

@@ -57,6 +57,19 @@ struct ShiftRangeEntry : PageSpan {
     std::vector<ShiftSetting> settings;
 };
 
+// An assignment is one more edit, so that the number never returns to one that it has had.
+struct EditCount {
+    DWORD edits = 0;
+
+    EditCount() = default;
+    EditCount(const EditCount&) = default;
+    EditCount& operator=(const EditCount&) {
+        ++edits;
+        return *this;
+    }
+    void operator++() { ++edits; }
+};
+
 class TKV_PageCollection {
   public:
     static constexpr LONG kBadRange = -1007;  // an edit met an index, or an overlap, that it does not handle
@@ -65,7 +78,8 @@ class TKV_PageCollection {
     explicit TKV_PageCollection(const TKV_PageCollection&) = default;  // for the way back from an edit
     TKV_PageCollection& operator=(const TKV_PageCollection&) = default;
 
-    LONG getLastStatus() const { return _lastStatus; }  // stays kBadRange after the first such edit
+    LONG getLastStatus() const { return _lastStatus; }   // stays kBadRange after the first such edit
+    DWORD getEditCount() const { return _edits.edits; }  // each operation that edits raises it
 
     // Page ranges with their settings. An index that is not there gives pages -1 and otherwise 0 or an empty text; an
     // item or text that the range does not have leaves the caller's as it is.
@@ -108,7 +122,7 @@ class TKV_PageCollection {
     void overwriteRanges(std::vector<PageRangeEntry> newer);
     void removeSpansFromRanges(std::span<const PageSpan> spans, DWORD kind);
     void overwriteShifts(std::span<const PageSpan> spans, const ShiftSetting& setting);
-    void appendInsert(PageRangeEntry insert) { _ranges.push_back(std::move(insert)); }  // one that is complete
+    void appendInsert(PageRangeEntry insert);  // one that is complete
 
     // Marks on one span, or on many as above. kUnset leaves none there. The caller rebuilds the mirrors when it is
     // done.
@@ -128,7 +142,7 @@ class TKV_PageCollection {
     void removeRangesWithItem(LONG first, LONG last, DWORD itemId);
     enum List : DWORD { kRanges, kMarks };
     bool removeAt(LONG index, DWORD list);
-    void clearShiftRanges() { _shiftRanges.clear(); }
+    void clearShiftRanges();
     void removeShiftRangesWithin(LONG first, LONG last);  // those that cover all these pages
     void removePagesFromShiftRanges(LONG first, LONG last);
     void clear();
@@ -192,4 +206,5 @@ class TKV_PageCollection {
     std::vector<FeatureMark> _marks;            // in page order
     std::vector<ShiftRangeEntry> _shiftRanges;  // without overlaps, in page order
     LONG _lastStatus = 0;
+    EditCount _edits;
 };

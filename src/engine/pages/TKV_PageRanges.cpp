@@ -31,6 +31,7 @@ LONG TKV_PageCollection::_insertRange(PageRangeEntry range, DWORD kind) {
 // Values.
 
 LONG TKV_PageCollection::setRangeValue(LONG first, LONG last, DWORD featureId, DWORD value) {
+    ++_edits;
     if (IsSheetInsert(featureId)) return setInsertValue(first, last, featureId, value);
     if (isMarkFeature(featureId)) {
         setMark(first, last, featureId, value);
@@ -127,6 +128,7 @@ bool TKV_PageCollection::rangeHasText(LONG range, DWORD featureId, WideView text
 
 void TKV_PageCollection::setRangeText(LONG first, LONG last, DWORD featureId, WideView text, DWORD kind,
                                       DWORD kindValue, bool sorted) {
+    ++_edits;
     if (IsSheetInsert(featureId)) return addInsertRange(first, last, featureId, text, kind, kindValue, sorted);
     if (isMarkFeature(featureId)) return setMark(first, last, kind, kindValue);
 
@@ -151,6 +153,7 @@ void TKV_PageCollection::_sortRanges() {
 }
 
 void TKV_PageCollection::overwriteRanges(std::vector<PageRangeEntry> newer) {
+    ++_edits;
     if (newer.empty()) return;
     TakeSpansOut(_ranges, newer, [&](const PageRangeEntry& older) { return older.kind == newer.front().kind; });
     std::ranges::move(newer, std::back_inserter(_ranges));
@@ -158,6 +161,7 @@ void TKV_PageCollection::overwriteRanges(std::vector<PageRangeEntry> newer) {
 }
 
 void TKV_PageCollection::removeSpansFromRanges(std::span<const PageSpan> spans, DWORD kind) {
+    ++_edits;
     TakeSpansOut(_ranges, spans, [kind](const PageRangeEntry& range) { return range.kind == kind; });
     _sortRanges();
 }
@@ -251,6 +255,11 @@ void TKV_PageCollection::addInsertRange(LONG first, LONG last, DWORD featureId, 
         _ranges.push_back(std::move(range));
 }
 
+void TKV_PageCollection::appendInsert(PageRangeEntry insert) {
+    ++_edits;
+    _ranges.push_back(std::move(insert));
+}
+
 // Completes the first insert on these pages that has no value yet.
 LONG TKV_PageCollection::setInsertValue(LONG first, LONG last, DWORD featureId, DWORD value) {
     const LONG index = IndexWhere(_ranges, [&](const PageRangeEntry& range) {
@@ -265,6 +274,7 @@ LONG TKV_PageCollection::setInsertValue(LONG first, LONG last, DWORD featureId, 
 
 // Joins neighbours that have the same items and as many texts, of which at least one is the same.
 void TKV_PageCollection::mergeAdjacentRanges() {
+    ++_edits;
     const auto textsDiffer = [](const RangeText& left, const RangeText& right) {
         return left.featureId != right.featureId || left.text != right.text;
     };

@@ -25,6 +25,7 @@ bool CanBeJoined(const ShiftRangeEntry& range, const ShiftRangeEntry& next) {
 }  // namespace
 
 void TKV_PageCollection::setShift(LONG first, LONG last, const ShiftSetting& setting) {
+    ++_edits;
     if (setting.featureId != PageFeature::imageShift) return;
     if (const LONG exact = findExactShiftRange(first, last); exact >= 0)
         _shiftRanges[exact].settings = {setting};
@@ -36,6 +37,7 @@ void TKV_PageCollection::setShift(LONG first, LONG last, const ShiftSetting& set
 }
 
 void TKV_PageCollection::overwriteShifts(std::span<const PageSpan> spans, const ShiftSetting& setting) {
+    ++_edits;
     std::vector<ShiftRangeEntry> ranges = std::exchange(_shiftRanges, {});
     TakeSpansOut(ranges, spans, AnyShift);
     for (const PageSpan& pages : spans)
@@ -79,11 +81,18 @@ void TKV_PageCollection::mergeAdjacentShiftRanges() {
 }
 
 void TKV_PageCollection::removePagesFromShiftRanges(LONG first, LONG last) {
+    ++_edits;
     TakePagesOut(_shiftRanges, PageSpan{first, last}, AnyShift);
 }
 
 void TKV_PageCollection::removeShiftRangesWithin(LONG first, LONG last) {
+    ++_edits;
     std::erase_if(_shiftRanges, [&](const ShiftRangeEntry& range) { return range.covers({first, last}); });
+}
+
+void TKV_PageCollection::clearShiftRanges() {
+    ++_edits;
+    _shiftRanges.clear();
 }
 
 bool TKV_PageCollection::cutShiftRange(LONG index, LONG first, LONG last) {
@@ -94,6 +103,7 @@ bool TKV_PageCollection::cutShiftRange(LONG index, LONG first, LONG last) {
 }
 
 void TKV_PageCollection::removeShiftRange(LONG first, LONG last) {
+    ++_edits;
     const PageSpan pages{first, last};
     if (EraseLast(_shiftRanges, [&](const ShiftRangeEntry& range) { return range.isOn(pages); })) return;
     if (const LONG index = findOverlappingShiftRange(first, last); first < last && index >= 0)

@@ -47,6 +47,8 @@ class TKV_JobTicket {
     LONG generate();
     LONG getResult() const { return _result; }
     size_t getTextLength() const;
+    // False when the printer has no room for them, so that some pages are shifted as if they were on other sheets.
+    bool hasAllShifts() const { return _hasAllShifts; }
     bool hasAllChapters() const {
         return _hasAllChapters;
     }                                          // false when the printer has no room for some of their pages
@@ -164,7 +166,8 @@ class TKV_JobTicket {
     void writeReorderOptions();
 
     // Page exceptions: those of the page collection, or without any the ticket's own.
-    enum class Cuts { whereSheetsChange, none };  // of media and image shifts, whose pages may have different sheets
+    // Media and image shifts are cut where the sheets of their pages change. A large job has no room for all the parts.
+    enum class Cuts { ofMediaAndShifts, ofShifts, none };
     LONG writePageExceptions(Cuts cuts);
     LONG writePageRangeExceptions(Cuts cuts);
     LONG writeShiftRangeExceptions(Cuts cuts);
@@ -178,6 +181,7 @@ class TKV_JobTicket {
 
     LONG _result = 0;
     bool _hasAllChapters = true;
+    bool _hasAllShifts = true;
     WideField _driverBuild{64};
     NarrowField _title{64, "untitled"};
     JobSettingsBundle _defaults;

@@ -53,6 +53,7 @@ void TKV_JobTicket::writeChapters() {
 }
 
 LONG TKV_JobTicket::writePageExceptions(Cuts cuts) {
+    _hasAllShifts = true;
     const bool hasRanges = _pages && _pages->getRangeCount() > 0;
     const bool hasShifts = _pages && _pages->getShiftRangeCount() > 0;
     LONG result = 0;
@@ -93,7 +94,7 @@ LONG TKV_JobTicket::writePageRangeExceptions(Cuts cuts) {
         }
         if (exception.chapterStart) chapters.add(first, last);
         std::vector<ExceptionTextRecord> parts{exception};
-        if (cuts == Cuts::whereSheetsChange && exception.featureId == PageFeature::medium && !medium.empty())
+        if (cuts == Cuts::ofMediaAndShifts && exception.featureId == PageFeature::medium && !medium.empty())
             parts = cutBetweenOneAndTwoSides(exception, medium, sheets.on({first, last}));
         for (const ExceptionTextRecord& part : parts)
             result = JobWriterAddPageException(*_writer, part);
@@ -141,9 +142,12 @@ LONG TKV_JobTicket::writeShiftRangeExceptions(Cuts cuts) {
             _pages->getShiftItem(range, index, value, setting);
             if (setting.offsets == std::array<float, 4>{}) continue;
 
-            std::vector<SheetRun> runs{{{first, last}, _pages->getExceptionText(first, last)}};
-            if (cuts == Cuts::whereSheetsChange) runs = sheets.on({first, last});
-            for (const ExceptionTextRecord& part : placeShift(setting, runs))
+            std::vector<ExceptionTextRecord> parts = placeShift(setting, sheets.on({first, last}));
+            if (cuts == Cuts::none && parts.size() > 1) {
+                parts = placeShift(setting, {{{first, last}, _pages->getExceptionText(first, last)}});
+                _hasAllShifts = false;
+            }
+            for (const ExceptionTextRecord& part : parts)
                 result = JobWriterAddPageException(*_writer, part);
         }
     }

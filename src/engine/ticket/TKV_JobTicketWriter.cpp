@@ -68,12 +68,13 @@ LONG TKV_JobTicket::WriteTicketComments() {
     writeMicr();
     writePdfOptions();
     writeReorderOptions();
-    const auto generateWith = [this](Cuts cuts) {
-        const LONG refused = writePageExceptions(cuts);
-        return refused != 0 ? refused : JobWriterGenerate(*_writer, _settings);
-    };
-    const LONG result = generateWith(Cuts::whereSheetsChange);  // which may be too much for a large job
-    return result == kWriterTextFull ? generateWith(Cuts::none) : result;
+    LONG result = 0;
+    for (const Cuts cuts : {Cuts::ofMediaAndShifts, Cuts::ofShifts, Cuts::none}) {
+        result = writePageExceptions(cuts);
+        if (result == 0) result = JobWriterGenerate(*_writer, _settings);
+        if (result != kWriterTextFull) break;
+    }
+    return result;
 }
 
 // The mode decides between PDF and PJL, where it names one of them or neither.

@@ -105,6 +105,7 @@ TKV_Validation::ExceptionConflicts TKV_Validation::_conflictsOf(const ExceptionI
         {isPlex && record.plex.set, PageFeature::plex, record.plex.value},
         {isSide && record.side.set, PageFeature::side, record.side.value},
         {IsInsert(record.featureId), record.featureId, finishing.output.set ? finishing.output.value : record.value},
+        {IsInsert(record.featureId), PageFeature::punch, record.punch},
         {record.subset && finishing.output.set, PageFeature::output, finishing.output.value},
         {record.subset && finishing.trim.set, PageFeature::trim, finishing.trim.value},
         {record.subset && finishing.jog.set, PageFeature::jog, finishing.jog.value},

@@ -233,13 +233,11 @@ void ExceptionCollector::addFinishingItem(FinishingItem item, FinishingItems& it
 }
 
 FinishingItems ExceptionCollector::collectFinishingItems(DWORD featureUnderTest) const {
-    // Inserts are punched like their own kind, pages like other pages. What is set on pages without a medium of their
-    // own says nothing about holes.
+    // Pages are punched like other pages, but each insert as its own exception says. What is set on pages without a
+    // medium of their own says nothing about holes.
     const auto countsForPunching = [&](const ExceptionRecord& record) {
-        if (featureUnderTest == PageFeature::medium)
-            return _exceptions.hasMedium(record) && !IsInsert(record.featureId) &&
-                   record.featureId != PageFeature::bodyMedium;
-        return IsInsert(record.featureId) && record.featureId == featureUnderTest;
+        return featureUnderTest == PageFeature::medium && _exceptions.hasMedium(record) &&
+               !IsInsert(record.featureId) && record.featureId != PageFeature::bodyMedium;
     };
 
     FinishingItems items;
@@ -256,7 +254,8 @@ FinishingItems ExceptionCollector::collectFinishingItems(DWORD featureUnderTest)
     }
     if (!jogLeft.empty() && _job.jog != 0) addFinishingItem({PageFeature::jobJog, _job.jog, {}}, items);
     if (!trimLeft.empty() && _job.trim != 0) addFinishingItem({PageFeature::jobTrim, _job.trim, {}}, items);
-    if (!punchLeft.empty() && _job.punch != 0) addFinishingItem({PageFeature::punch, _job.punch, {}}, items);
+    if (!punchLeft.empty() && _job.punch != 0 && !IsInsert(featureUnderTest))
+        addFinishingItem({PageFeature::punch, _job.punch, {}}, items);
     if (!sideLeft.empty()) addFinishingItem({PageFeature::side, _job.side, {}}, items);
     return items;
 }

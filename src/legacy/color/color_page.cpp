@@ -304,6 +304,7 @@ void ColorPageCommand(Dialog page, WPARAM wParam, LPARAM) {
 INT_PTR CALLBACK ColorPageProc(HWND page, UINT message, WPARAM wParam, LPARAM lParam) {
     static constexpr PageRouting routing = {.slot = Slot::color,
                                             .helpTopic = IDH_COLOR_PAGE,
+                                            .checksConstraints = true,
                                             .onSetActive = RedrawPreview,
                                             .onApply = ColorPageApply,
                                             .onPaint = ColorPagePaint,

@@ -182,6 +182,7 @@ void DeviceOptionsPageOnCommand(Dialog page, WPARAM wParam, LPARAM) {
 INT_PTR CALLBACK DeviceOptionsPageProc(HWND page, UINT message, WPARAM wParam, LPARAM lParam) {
     static constexpr PageRouting routing = {.slot = Slot::deviceOptions,
                                             .helpTopic = IDH_OPTIONS_PAGE,
+                                            .checksConstraints = true,
                                             .onApply = DeviceOptionsPageApply,
                                             .onPaint = PageOnPaint,
                                             .helpIcons = kHelpIcons};

@@ -152,6 +152,7 @@ void CustomSizePageApply(Dialog page) {
 INT_PTR CALLBACK CustomSizePageProc(HWND page, UINT message, WPARAM wParam, LPARAM lParam) {
     static constexpr PageRouting routing = {.slot = Slot::customSizes,
                                             .helpTopic = IDH_CUSTOM_PAGE,
+                                            .checksConstraints = true,
                                             .onSetActive = RedrawPreview,
                                             .onApply = CustomSizePageApply,
                                             .onPaint = PageOnPaint};

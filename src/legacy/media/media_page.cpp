@@ -283,6 +283,7 @@ void MediaPageCommand(Dialog page, WPARAM wParam, LPARAM) {
 INT_PTR CALLBACK MediaPageProc(HWND page, UINT message, WPARAM wParam, LPARAM lParam) {
     static constexpr PageRouting routing = {.slot = Slot::media,
                                             .helpTopic = IDH_PAPER_PAGE,
+                                            .checksConstraints = true,
                                             .onSetActive = MediaPageOnSetActive,
                                             .onApply = MediaPageApply,
                                             .onPaint = MediaPagePaint,

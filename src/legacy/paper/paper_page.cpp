@@ -160,6 +160,7 @@ void PaperPageCommand(Dialog page, WPARAM wParam, LPARAM) {
 INT_PTR CALLBACK PaperPageProc(HWND page, UINT message, WPARAM wParam, LPARAM lParam) {
     static constexpr PageRouting routing = {.slot = Slot::paper,
                                             .helpTopic = IDH_ADVANCED_PAGE,
+                                            .checksConstraints = true,
                                             .onSetActive = PaperPageOnSetActive,
                                             .onApply = PaperPageApply,
                                             .onPaint = PageOnPaint,

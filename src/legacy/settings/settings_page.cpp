@@ -137,6 +137,7 @@ void SettingsPageCommand(Dialog page, WPARAM wParam, LPARAM) {
 INT_PTR CALLBACK SettingsPageProc(HWND page, UINT message, WPARAM wParam, LPARAM lParam) {
     static constexpr PageRouting routing = {.slot = Slot::settings,
                                             .helpTopic = IDH_SETTINGS_PAGE,
+                                            .checksConstraints = true,
                                             .onSetActive = RedrawPreview,
                                             .onPaint = PageOnPaint,
                                             .onMessage = OnMessage};

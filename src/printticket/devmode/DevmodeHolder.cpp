@@ -1,7 +1,6 @@
 #include "printticket/devmode/DevmodeHolder.h"
 
 #include "driver/devmode/devmode_validate.h"
-#include "driver/devmode/stored_default.h"
 #include "pal/lengths.h"
 
 DevmodeHolder::DevmodeHolder(SharedConfiguration configuration) : _configuration(std::move(configuration)) { Init(); }

@@ -24,7 +24,6 @@ QName PTDocument::Numbered(QName stem, LONG number) {
 }
 
 SchemaElement PTDocument::WriteFeature(QName name, const Label& label, Selection selection) {
-    FeatureLabelHook(name.local);
     return WriteSubFeature(root(), name, label, selection);
 }
 

@@ -142,12 +142,7 @@ void WriteWatermarkExceptionParameters(PTDocument& document, const DevmodeHolder
     parameters.write(Mark::offsetHeight, HundredthsToMicrons(record.WMPositionY));
 }
 
-void LabelParameters(PTDocument& document, LONG n) {
-    document.FeatureLabelHook(document.Numbered("DocumentExceptionParameters"_qim, n).local);
-}
-
 void WriteExceptionParameters(PTDocument& document, const DevmodeHolder& holder, LONG n) {
-    LabelParameters(document, n);
     if (HasPageList(ExceptionSlotGetUsage(holder, n)))
         document.AddStringParameterInit(document.Numbered(kPagesParameter, n), ExceptionSlotFormatPages(holder, n));
     if (ExceptionSlotGetKind(holder, n) == ExceptionWatermark) WriteWatermarkExceptionParameters(document, holder, n);
@@ -156,7 +151,6 @@ void WriteExceptionParameters(PTDocument& document, const DevmodeHolder& holder,
 // Texts may have any length here: no field of the settings takes them.
 void WriteExceptionParameterDefs(PTDocument& document, LONG n) {
     using namespace Mark;
-    LabelParameters(document, n);
     document.WriteParameter(StringParameter{document.Numbered(kPagesParameter, n), IDS_PT_EXCEPTION_PAGES, {}});
     const WatermarkParameters parameters(document, n);
     parameters.define({text.with({kText.defaultText}), font.with({kFace.defaultText})});

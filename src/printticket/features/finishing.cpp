@@ -55,7 +55,6 @@ LONG GutterOf(const DevmodeHolder& holder) {
 
 void WriteDocumentBindingParameters(PTDocument& document, const DevmodeHolder* holder) {
     if (holder && !IsBound(holder->devmode.priv)) return;
-    document.FeatureLabelHook(TEXT("DocumentBindingParameters"));
     if (!holder) {
         document.WriteParameter(kGutterParameter);
         document.WriteParameter(kSignatureParameter);

@@ -30,13 +30,11 @@ void ReplaceProperty(PTDocument& document, QName name, WideView text) {
     const SchemaElement root = document.root();
     root.RemoveProperty(name);
     if (text.empty()) return;
-    document.FeatureLabelHook(name.local);
     root.AddProperty(name).SetStringValue(text);
 }
 
 void WriteImageAdjustment(PTDocument& document, QName name, DWORD text, LONG value) {
     if (!ConfigIsApplicationPostScriptOutput(document.configuration())) return;
-    document.FeatureLabelHook(name.local);
     document.WriteParameter({name, text, kImageAdjustment}, value);
 }
 
@@ -60,7 +58,6 @@ void WriteJobComment(PTDocument& document, const DevmodeHolder* holder) {
     constexpr StringParameter kComment = {"JobComment"_psk, 0, {.defaultText = {}, .maximumLength = 255}};
     const WideView location = holder ? FieldText(holder->devmode.priv.extension.zuTicketLocation) : WideView();
     if (holder && location.empty()) return;
-    document.FeatureLabelHook(kComment.name.local);
     document.WriteParameter(kComment, location);
 }
 
@@ -92,7 +89,6 @@ void WriteDocumentCopiesAllPages(PTDocument& document, const DevmodeHolder* hold
     if (!HasField(holder, DM_COPIES)) return;
     const LONG most = CopiesLimit(document.configuration());
     const IntegerLimits limits = {1, 1, most, 1, TEXT("copies"), Mandatory::unconditional};
-    document.FeatureLabelHook(kCopies.local);
     document.WriteParameter({kCopies, IDS_PT_COPIES, limits}, holder ? holder->devmode.pub.dmCopies : kNoValue);
 }
 

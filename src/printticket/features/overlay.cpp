@@ -74,7 +74,6 @@ void WriteChosenUse(PTDocument& document, const SchemaElement& feature, const Pr
 // A job that becomes an overlay has no watermark: the watermark's field holds the overlay's name (wcWMOverlayName).
 void WriteDocumentOverlayParameters(PTDocument& document, const DevmodeHolder* holder) {
     if (holder && holder->devmode.priv.sOverlay == OverlayMode::none) return;
-    document.FeatureLabelHook(TEXT("DocumentOverlayParameters"));
     if (!holder)
         document.WriteParameter(kNameParameter);
     else if (holder->devmode.priv.sOverlay == OverlayMode::create)

@@ -77,7 +77,6 @@ constexpr IntegerParameter kAngle = {
     {.defaultValue = 450, .minimum = 0, .maximum = kMaxHalftoneAngle, .unit = TEXT("tenths of degree")}};
 
 void WriteDocumentPSHalftoneParameters(PTDocument& document, const DevmodeHolder* holder) {
-    document.FeatureLabelHook(TEXT("DocumentPSHalftoneParameters"));
     document.WriteParameter(kFrequency, holder ? holder->devmode.priv.sHalftoneFrequency : kNoValue);
     document.WriteParameter(kAngle, holder ? holder->devmode.priv.sHalftoneAngle : kNoValue);
 }

@@ -100,7 +100,6 @@ void WriteZoomParameter(PTDocument& document, const ScalingNames& names, const D
 }
 
 void WritePageScalingParameters(PTDocument& document, const DevmodeHolder* holder) {
-    document.FeatureLabelHook(TEXT("PageScalingParameters"));
     if (!document.isPostScript()) return WriteZoomParameter(document, kPage, holder);
     if (holder && !ApplicationScales(*holder)) return;
     document.WriteParameter(IntegerParameter{kPage.parameter, IDS_PT_APPLICATION_SCALE, kPercent},
@@ -108,7 +107,6 @@ void WritePageScalingParameters(PTDocument& document, const DevmodeHolder* holde
 }
 
 void WriteDocumentScalingParameters(PTDocument& document, const DevmodeHolder* holder) {
-    document.FeatureLabelHook(TEXT("DocumentScalingParameters"));
     WriteZoomParameter(document, kDocument, holder);
 }
 

@@ -159,7 +159,6 @@ void DefineParameters(PTDocument& document) {
 }
 
 void WritePageWatermarkParameters(PTDocument& document, const DevmodeHolder* holder) {
-    document.FeatureLabelHook(TEXT("PageWatermarkParameters"));
     if (!holder) return DefineParameters(document);
 
     const WatermarkParameters parameters(document);

@@ -93,8 +93,9 @@ class PsDomDocument {
     DomElement GetChildElementAt(const DomElement& parent, LONG index);
     QName GetChildElementName(const DomElement& parent, LONG index);
 
-    // Called with the name of what is written next: a place for a breakpoint.
-    static void FeatureLabelHook(WideView) {}
+    // Nothing in the driver calls what follows.
+
+    static void FeatureLabelHook(WideView) {}  // with the name of what is written next: a place for a breakpoint
 
   private:
     struct Binding {

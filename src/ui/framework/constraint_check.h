@@ -1,5 +1,7 @@
 // The constraints of the printer's description, such as a tray that takes no heavy paper: the sheet's choices are
-// collected, the configuration judges them (ConfigApplyConstraints), and its outcome is shown.
+// collected, the configuration judges them (ConfigApplyConstraints), and its outcome is shown. That happens when a page
+// appears; the checks after each change, and whatever is shown on pages, serve only the older pages, which no sheet
+// has.
 #pragma once
 
 #include "config/model/model_options.h"

@@ -1,6 +1,5 @@
 #include "ui/framework/page_handlers.h"
 
-#include <algorithm>
 #include <tuple>
 
 #include "config/config_features.h"
@@ -20,25 +19,10 @@ constexpr WPARAM kStartCommand = 32771;
 constexpr LPARAM kPageCreated = 16962;
 constexpr LPARAM kPageShown = 16963;
 
-// Control ids are given out by kind. A change of these may break a constraint.
-constexpr int kAnyCode = -1;
-constexpr struct ControlRange {
-    WORD first, last;
-    int code;
-} kConstrained[] = {
-    {1201, 1224, kAnyCode},       // radio buttons
-    {1251, 1348, CBN_SELCHANGE},  // combo boxes
-    {1351, 1374, LBN_SELCHANGE},  // list boxes
-    {1401, 1474, EN_CHANGE},      // edits
-    {1601, 1698, kAnyCode},       // push buttons
-    {1701, 1739, kAnyCode},       // check boxes
-};
-
-bool MayBreakConstraint(Slot slot, WPARAM command) {
-    if (slot == Slot::watermarks || slot == Slot::headerFooter || slot == Slot::fonts) return false;
-    return std::ranges::any_of(kConstrained, [id = LOWORD(command), code = HIWORD(command)](const ControlRange& range) {
-        return id >= range.first && id <= range.last && (range.code == kAnyCode || range.code == code);
-    });
+// A click on a button, another item of a list, or another text. Controls also notify when the focus passes through.
+bool IsChange(WORD code) {
+    static_assert(CBN_SELCHANGE == LBN_SELCHANGE);
+    return code == BN_CLICKED || code == CBN_SELCHANGE || code == EN_CHANGE;
 }
 
 void CheckConstraints(Dialog page) {
@@ -102,8 +86,8 @@ void PageFillSavedSettingsCombo(SheetContext& sheet, Dialog page) {
     if (sheet.noPermission) combo.enable(false);
 }
 
-void PageOnCommand(Dialog page, WPARAM wParam, LPARAM lParam, Slot slot) {
-    PageSlot& own = page.sheet().slot(slot);
+void PageOnCommand(Dialog page, WPARAM wParam, LPARAM lParam, const PageRouting& routing) {
+    PageSlot& own = page.sheet().slot(routing.slot);
     if (wParam == kStartCommand && lParam == kPageCreated) {
         PostMessageW(page, WM_COMMAND, kStartCommand, kPageShown);
         return;
@@ -117,10 +101,10 @@ void PageOnCommand(Dialog page, WPARAM wParam, LPARAM lParam, Slot slot) {
     if (LOWORD(wParam) == IDC_ABOUT)
         RunModalDialog(page, IDD_ABOUT, page.sheet().aboutDialogProc);
     else if (LOWORD(wParam) == IDC_APPLY_SAVED_SETTINGS)
-        OnApplySavedSettings(page, slot);
+        OnApplySavedSettings(page, routing.slot);
     else if (own.onCommand)
         own.onCommand(page, wParam, lParam);
-    if (own.active && MayBreakConstraint(slot, wParam)) CheckConstraints(page);
+    if (own.active && routing.checksConstraints && IsChange(HIWORD(wParam))) CheckConstraints(page);
 }
 
 void PageOnDestroy(Dialog page, Slot slot) {

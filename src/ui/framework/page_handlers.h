@@ -1,14 +1,14 @@
 // What all pages do alike. RoutePageMessage calls these; a page seldom has to.
 #pragma once
 
-#include "ui/framework/controls/dialog.h"
+#include "ui/framework/routing.h"
 
 // Binds the page to its sheet and slot, fills the shared controls and runs the page's init handler.
 void PageOnInitDialog(Dialog page, const PROPSHEETPAGEW& description, Slot slot);
 void PageFillSavedSettingsCombo(SheetContext& sheet, Dialog page);
 
 // The About button, the saved settings and the constraint check; other commands go to the page's command handler.
-void PageOnCommand(Dialog page, WPARAM wParam, LPARAM lParam, Slot slot);
+void PageOnCommand(Dialog page, WPARAM wParam, LPARAM lParam, const PageRouting& routing);
 
 void PageOnDestroy(Dialog page, Slot slot);  // the page's state goes too
 

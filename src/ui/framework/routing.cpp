@@ -97,7 +97,7 @@ bool RouteToPage(const PageRouting& routing, Dialog page, UINT message, WPARAM w
             return RouteNotification(routing, page, reinterpret_cast<const NMHDR*>(lParam)->code);
         case WM_COMMAND:
             if (routing.commands == Commands::shared)
-                PageOnCommand(page, wParam, lParam, routing.slot);
+                PageOnCommand(page, wParam, lParam, routing);
             else if (const PageCommandHandler onCommand = page.sheet().slot(routing.slot).onCommand)
                 onCommand(page, wParam, lParam);
             return routing.commands == Commands::own;

@@ -29,6 +29,10 @@ struct PageRouting {
     Slot slot = Slot::none;
     std::optional<DWORD> helpTopic = std::nullopt;
     Commands commands = Commands::shared;
+    // Whether the constraints of the printer's description are checked after every change: for the older pages, which
+    // set paper, trays, duplex, colour and the printer's own features, or load saved settings with all of these. What
+    // the Job page sets has rules of its own in the engine.
+    bool checksConstraints = false;
     PageHandler onSetActive = nullptr;
     bool (*mayApply)(Dialog page) = nullptr;  // false keeps the sheet open; the user has been told why
     PageHandler onApply = nullptr;            // ends with SheetApplyPage; without it, a changed page does only that

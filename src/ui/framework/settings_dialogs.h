@@ -1,4 +1,5 @@
 // The dialogs in which the user names a file of saved settings, or chooses one. Neither touches the file.
+// They serve an older page, which no sheet shows.
 #pragma once
 
 #include "ui/framework/controls/dialog.h"

@@ -1,5 +1,5 @@
 // What users do with all settings of an open sheet at once: put them back, load them, save them. The slot is that of
-// the page on which they do it; it counts as changed then.
+// the page on which they do it; it counts as changed then. Only the older pages offer this, and no sheet shows those.
 #pragma once
 
 #include "ids/settings_page.h"

@@ -3,7 +3,7 @@
 #include "config/config_language.h"
 #include "config/config_watermarks.h"
 #include "drawing/gdi.h"
-#include "driver/devmode/stored_default.h"
+#include "driver/devmode/devmode_validate.h"
 #include "driver/devmode/watermark_list.h"
 #include "driver/devmode/watermark_output.h"
 #include "pal/file_status.h"

@@ -200,13 +200,18 @@ void PageExceptionUpdateEnables(PageExceptionEditor& editor) {
     FollowSubsetBox(editor);
 }
 
+// Other pages change page exceptions too.
+void BringListsUpToDate(PageExceptionEditor& editor) {
+    editor.substitutions.setUpList();
+    if (!editor.summary.needsColumns()) editor.summary.setUpList();
+}
+
 void PageExceptionReload(PageExceptionEditor& editor) {
     UiTestAndClearSettingsReplaced();
     UiLoadValidatorExceptions();
     editor.pageSets.loadFromEngine();
-    editor.substitutions.reload();
+    BringListsUpToDate(editor);
     PageExceptionUpdateEnables(editor);
-    if (!editor.summary.needsColumns()) editor.summary.reload();
 }
 
 // Picking pages.
@@ -355,7 +360,7 @@ void PageExceptionOnSetActive(Dialog page) {
     const auto& editor = EditorOf(page);
     if (!editor) return;
     if (UiTestAndClearSettingsReplaced()) PageExceptionReload(*editor);
-    if (UiGetPageListChangedFlag()) editor->substitutions.setUpList(true);
+    BringListsUpToDate(*editor);
 }
 
 void PageExceptionOnHScroll(Dialog page, WORD code, int) {

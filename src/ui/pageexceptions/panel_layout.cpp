@@ -96,9 +96,8 @@ void PlaceIcons(Dialog page, int label, std::initializer_list<int> buttons) {
     UiPlaceControlRow(page, buttons, label, kIconGap, kRowGap);
 }
 
-// The other panels can add ranges to the list of media and inserts, or take them away.
-void UpdateSubstitutions(PageExceptionEditor& editor, bool isChangedElsewhere) {
-    editor.substitutions.setUpList(isChangedElsewhere || editor.summary.isChanged() || editor.subset.isChanged());
+void UpdateSubstitutions(PageExceptionEditor& editor) {
+    editor.substitutions.setUpList();
     editor.substitutions.updateButtons();
 }
 
@@ -115,7 +114,7 @@ void PageExceptionShowMediaPanel(PageExceptionEditor& editor) {
         {IDC_EXC_MEDIUM_DESCRIPTION,  IDC_EXC_SUMMARY_PANEL,   Edge::left,   0, IDC_EXC_MEDIUM,               6},
     });
     // clang-format on
-    UpdateSubstitutions(editor, UiGetPageListChangedFlag());
+    UpdateSubstitutions(editor);
 }
 
 void PageExceptionShowInsertPanel(PageExceptionEditor& editor) {
@@ -131,7 +130,7 @@ void PageExceptionShowInsertPanel(PageExceptionEditor& editor) {
         {IDC_EXC_INSERT_AFTER,        IDC_EXC_SUMMARY_PANEL,   Edge::left,   0, IDC_EXC_INSERT_BEFORE,        5},
     });
     // clang-format on
-    UpdateSubstitutions(editor, false);
+    UpdateSubstitutions(editor);
 }
 
 void PageExceptionShowSubsetPanel(PageExceptionEditor& editor) {
@@ -217,6 +216,5 @@ void PageExceptionShowSummaryPanel(PageExceptionEditor& editor) {
     HideAllBut(editor.page, {PageExceptionHideSummaryControls});
     PlaceList(editor.page, IDC_EXC_SUMMARY_LIST, IDC_EXC_PAGES_GROUP, IDC_EXC_SUMMARY_REMOVE,
               IDC_EXC_SUMMARY_REMOVE_ALL);
-    editor.summary.setUpList(UiAreDefaultsLoaded() || editor.substitutions.isChanged() || editor.subset.isChanged() ||
-                             editor.layout.isChanged() || editor.shift.isChanged());
+    editor.summary.setUpList();
 }

@@ -96,7 +96,6 @@ void peImageController::apply() {
         UiClearShiftRanges();
     else
         UiSetShiftOnSpans(TargetRanges(_pageSets), shift);
-    _isChanged = true;
 
     ConfirmApplied(_page, IDS_IMAGE_SHIFT, ShiftOffsetsText(_page, shift.offsets));
 }

@@ -17,7 +17,6 @@ class peImageController {
     void changeUnit(PlacementUnit unit);  // from the other one
 
     void apply();
-    bool isChanged() const { return _isChanged; }  // from the first Apply on
 
   private:
     void showRangeText();
@@ -27,5 +26,4 @@ class peImageController {
     Dialog _page;
     pageSetController& _pageSets;
     PlacementUnit _unit;
-    bool _isChanged = false;
 };

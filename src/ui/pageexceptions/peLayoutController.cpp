@@ -69,7 +69,6 @@ LONG peLayoutController::testValue(DWORD featureId, DWORD value) {
 }
 
 void peLayoutController::apply() {
-    _isChanged = true;
     std::vector<RangeItem> layout;
     WideText details;
     for (const int button : _chosenButtons) {

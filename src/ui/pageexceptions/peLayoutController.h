@@ -13,7 +13,6 @@ class peLayoutController {
     void clearValues();  // as with the first button of each group
 
     void apply();
-    bool isChanged() const { return _isChanged; }  // from the first Apply on
 
   private:
     LONG testValue(DWORD featureId, DWORD value);
@@ -21,5 +20,4 @@ class peLayoutController {
     Dialog _page;
     pageSetController& _pageSets;
     std::array<int, 4> _chosenButtons;
-    bool _isChanged = false;
 };

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "controller/facade/job_settings.h"
 #include "ids/exceptions_page.h"
 #include "ids/page_texts.h"
 #include "pal/decimal_text.h"
@@ -116,7 +117,6 @@ void peSubsetController::updateCheckLabel() {
 // Choosing.
 
 LONG peSubsetController::onButton(int controlId) {
-    _isChanged = true;
     for (const Choice& output : kOutputs)
         if (output.button == controlId) return chooseOutput(output.value);
     for (const Choice& staple : kStaples)
@@ -157,12 +157,17 @@ LONG peSubsetController::testSelection(DWORD featureId, DWORD value) {
 
 // Applying.
 
-// The new subsets take their pages from older ones. Without an output, that is all that happens.
+// The new subsets take their pages from older ones. Without an output, that is all that happens: the pages go back to
+// the sheets of the job, with which their media have to get on.
 void peSubsetController::apply() {
     const SubsetFinishing finishing = _page[IDC_EXC_SUBSET].isChecked() ? _finishing : SubsetFinishing();
     const std::vector<RangeItem> items = ItemsOf(finishing, TargetModeOf(_pageSets));
     const auto write = [&] { UiSetSubsetOnSpans(TargetRanges(_pageSets), finishing.output, items); };
-    const RangeItem output{PageFeature::output, finishing.output};
-    const std::span checked(&output, finishing.output == kUnset ? 0 : 1);
+    std::vector<RangeItem> checked{{PageFeature::output, finishing.output}};
+    if (finishing.output == kUnset) {
+        checked.push_back({PageFeature::medium, 0});
+        // Beside transparencies every exception conflicts, so that it has to be possible to take them away.
+        if (Sides::AreTransparencies(UiGetFeature(Setting::sides))) checked.clear();
+    }
     if (WriteToTargets(_pageSets, write, checked)) ConfirmApplied(_page, IDS_OUTPUT, Describe(_page, finishing));
 }

@@ -23,7 +23,6 @@ class peSubsetController {
     [[nodiscard]] LONG onButton(int controlId);
 
     void apply();
-    bool isChanged() const { return _isChanged; }  // from the first button on
 
   private:
     void showFinishing();
@@ -35,5 +34,4 @@ class peSubsetController {
     Dialog _page;
     pageSetController& _pageSets;
     SubsetFinishing _finishing;
-    bool _isChanged = false;
 };

@@ -19,7 +19,7 @@ constexpr int kMediumColumn = 3;
 
 }  // namespace
 
-void peSummaryController::setUpList(bool reloadRows) {
+void peSummaryController::setUpList() {
     if (std::exchange(_needsColumns, false)) {
         const auto width = [&](LONG thousandths) { return ColumnWidth(_page, IDC_EXC_SUMMARY_LIST, thousandths); };
         _page.listView(IDC_EXC_SUMMARY_LIST)
@@ -27,14 +27,14 @@ void peSummaryController::setUpList(bool reloadRows) {
                          {_page.plainString(IDS_COLUMN_SETTING), width(197)},
                          {_page.plainString(IDS_COLUMN_VALUE), width(518)},  // a shift's four offsets
                          {_page.plainString(IDS_EXC_COLUMN_MEDIUM), width(160)}});
-        reloadRows = true;  // for the exceptions that the job came with
     }
-    if (reloadRows) reload();
+    if (_shownEdits != UiGetPageExceptionEdits()) reload();
 }
 
 void peSummaryController::reload() {
     loadFromEngine();
     fillList();
+    _shownEdits = UiGetPageExceptionEdits();
 }
 
 void peSummaryController::loadFromEngine() {
@@ -95,6 +95,6 @@ void peSummaryController::removeEntries(Rows rows) {
         for (int row = 0; row < std::ssize(_records); ++row)
             if (_records[row].itemId == PageFeature::output) list.setCell(row, kMediumColumn, _records[row].medium);
         updateButtons();
+        _shownEdits = UiGetPageExceptionEdits();
     }
-    _isChanged = true;
 }

@@ -11,14 +11,13 @@ class peSummaryController {
 
     peSummaryController(Dialog page, pageSetController& pageSets) : _page(page), _pageSets(pageSets) {}
 
-    void setUpList(bool reloadRows);  // when the panel is shown
-    void reload();
+    void setUpList();  // when the panel is shown; reads the rows when they are out of date
     void removeEntries(Rows rows);
 
     bool needsColumns() const { return _needsColumns; }  // it has not been shown yet
-    bool isChanged() const { return _isChanged; }        // from the first removal on
 
   private:
+    void reload();
     void loadFromEngine();
     void nameMediaOfSubsets();
     void addRecordsOf(LONG range);
@@ -29,5 +28,5 @@ class peSummaryController {
     pageSetController& _pageSets;
     std::vector<SummaryRecord> _records;
     bool _needsColumns = true;
-    bool _isChanged = false;
+    std::optional<DWORD> _shownEdits;  // UiGetPageExceptionEdits when the rows were read
 };

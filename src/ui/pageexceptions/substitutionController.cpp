@@ -51,7 +51,7 @@ bool WriteOne(pageSetController& pageSets, PageSpan pages, const Substitution& c
 
 }  // namespace
 
-void substitutionController::setUpList(bool reloadRows) {
+void substitutionController::setUpList() {
     if (std::exchange(_needsColumns, false)) {
         const auto width = [&](LONG thousandths) { return ColumnWidth(_page, IDC_EXC_MEDIA_LIST, thousandths); };
         _page.listView(IDC_EXC_MEDIA_LIST)
@@ -61,12 +61,13 @@ void substitutionController::setUpList(bool reloadRows) {
                          {_page.plainString(IDS_EXC_COLUMN_OUTPUT), width(171)},
                          {_page.plainString(IDS_PUNCHING), width(209)}});
     }
-    if (reloadRows) reload();
+    if (_shownEdits != UiGetPageExceptionEdits()) reload();
 }
 
 void substitutionController::reload() {
     loadFromEngine();
     fillList();
+    _shownEdits = UiGetPageExceptionEdits();
 }
 
 void substitutionController::loadFromEngine() {
@@ -106,11 +107,10 @@ void substitutionController::apply(Mode mode) {
         if (!WriteOne(_pageSets, pages, chosen)) break;
     UiLoadValidatorExceptions();
     reload();
-    _isChanged = true;
 }
 
 void substitutionController::removeSelected() {
     RemoveSelectedExceptions(_page.listView(IDC_EXC_MEDIA_LIST), _records, _pageSets);
     _page[IDC_EXC_MEDIA_REMOVE].enable(!_records.empty());
-    _isChanged = true;
+    _shownEdits = UiGetPageExceptionEdits();
 }

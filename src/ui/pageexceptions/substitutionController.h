@@ -12,17 +12,16 @@ class substitutionController {
 
     substitutionController(Dialog page, pageSetController& pageSets) : _page(page), _pageSets(pageSets) {}
 
-    void setUpList(bool reloadRows);  // when one of the two panels is shown
-    void reload();
+    void setUpList();  // for one of the two panels; reads the rows when they are out of date
     void updateButtons();
 
     void apply(Mode mode);
     void removeSelected();
 
     LONG getCount() const { return static_cast<LONG>(_records.size()); }
-    bool isChanged() const { return _isChanged; }  // from the first Apply or removal on
 
   private:
+    void reload();
     void loadFromEngine();
     void fillList();
 
@@ -30,5 +29,5 @@ class substitutionController {
     pageSetController& _pageSets;
     std::vector<SubstitutionRecord> _records;
     bool _needsColumns = true;
-    bool _isChanged = false;
+    std::optional<DWORD> _shownEdits;  // UiGetPageExceptionEdits when the rows were read
 };

@@ -32,12 +32,30 @@ std::vector<PageSpan> TargetSpans(const pageSetController& pageSets) {
 using Bounds = std::pair<LONG, LONG>;
 Bounds BoundsOf(const PageSpan& pages) { return {pages.firstPage, pages.lastPage}; }
 
+using SpansByMedium = std::map<WideText, std::vector<PageSpan>>;
+
 // The spans by what getEngineRangeMediaText says of each, with one pass through the engine's ranges for all.
-std::map<WideText, std::vector<PageSpan>> ByMedium(const pageSetController& pageSets, std::span<const PageSpan> spans) {
+SpansByMedium ByMedium(const pageSetController& pageSets, std::span<const PageSpan> spans) {
     std::map<Bounds, WideText> media = pageSets.getEngineRangeMedia();
-    std::map<WideText, std::vector<PageSpan>> byMedium;
+    SpansByMedium byMedium;
     for (const PageSpan& pages : spans)
         byMedium[media[BoundsOf(pages)]].push_back(pages);
+    return byMedium;
+}
+
+// Only those of their pages that have a medium of their own.
+SpansByMedium OnOwnMedia(const pageSetController& pageSets, std::span<const PageSpan> spans) {
+    const std::map<Bounds, WideText> media = pageSets.getEngineRangeMedia();
+    SpansByMedium byMedium;
+    for (const PageSpan& pages : spans) {
+        auto range = media.upper_bound({pages.firstPage, pages.firstPage});
+        if (range != media.begin()) --range;  // which may reach into these pages
+        for (; range != media.end() && range->first.first <= pages.lastPage; ++range) {
+            const auto [first, last] = range->first;
+            if (last >= pages.firstPage)
+                byMedium[range->second].push_back({std::max(first, pages.firstPage), std::min(last, pages.lastPage)});
+        }
+    }
     return byMedium;
 }
 
@@ -62,14 +80,16 @@ std::vector<PageSpan> TargetRanges(const pageSetController& pageSets) {
 
 LONG TestOnTargets(pageSetController& pageSets, DWORD featureId, DWORD value) {
     if (!pageSets.isConflictChecking()) return 0;
-    std::vector<PageSpan> refused;  // the first of each medium
-    for (const auto& [medium, spans] : ByMedium(pageSets, TargetSpans(pageSets))) {
+    const std::vector<PageSpan> targets = TargetSpans(pageSets);
+    const bool isOfMedia = featureId == PageFeature::medium;
+    std::map<Bounds, WideText> refused;  // the first of each medium
+    for (const auto& [medium, spans] : isOfMedia ? OnOwnMedia(pageSets, targets) : ByMedium(pageSets, targets)) {
         const size_t allowed = UiCountAllowedSpans(spans, featureId, medium, value);
-        if (allowed < spans.size()) refused.push_back(spans[allowed]);
+        if (allowed < spans.size()) refused[BoundsOf(spans[allowed])] = medium;
     }
     if (refused.empty()) return 0;
-    const PageSpan first = std::ranges::min(refused, {}, BoundsOf);
-    return pageSets.setExceptionValue(first, featureId, pageSets.getEngineRangeMediaText(first), value, Store::no);
+    const auto& [pages, medium] = *refused.begin();
+    return pageSets.setExceptionValue({pages.first, pages.second}, featureId, medium, value, Store::no);
 }
 
 bool WriteToTargets(pageSetController& pageSets, const std::function<void()>& write,

@@ -21,8 +21,8 @@ TargetMode TargetModeOf(const pageSetController& pageSets);
 // By their first pages. Picked pages that follow each other are one range; without any there is none.
 std::vector<PageSpan> TargetRanges(const pageSetController& pageSets);
 
-// Checks a value on all target pages, each on the medium that it has. Shows the first conflict and returns it; 0 for
-// none, and while conflicts are not checked.
+// Checks a value on all target pages, each on the medium that it has; for PageFeature::medium, whether it may have
+// that. Shows the first conflict and returns it; 0 for none, and while conflicts are not checked.
 LONG TestOnTargets(pageSetController& pageSets, DWORD featureId, DWORD value);
 
 // The pages may have been picked after the choice was checked. So these values are checked again where they stand now.

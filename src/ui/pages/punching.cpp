@@ -111,7 +111,6 @@ void FinishingPageOnRangeMark(Dialog page, RangeMark action) {
         list.setCell(row, kMarkColumn, MarkText(page, entry.isPunched));
         UiSetPageRangeItem(entry.range, PageFeature::punch, entry.isPunched ? UiGetPunchValue() : 0);
     }
-    UiSetPageListChangedFlag(true);
     if (conflict == 0) return;
     UiShowMessageText(page, page.string(conflict));
     FinishingPageOnRangeMark(page, RangeMark::show);
@@ -122,7 +121,6 @@ void FinishingPageMarkAllRanges() {
     for (LONG range = 0, count = UiGetPageRangeCount(); range < count; ++range)
         if (FindItemValue(ItemsOfRange(range), PageFeature::punch).value_or(0) != 0)
             UiSetPageRangeItem(range, PageFeature::punch, UiGetPunchValue());
-    UiSetPageListChangedFlag(true);
 }
 
 // The pattern

@@ -60,11 +60,6 @@ TEST(FacadeWithoutController, HasItsDefaults) {
     EXPECT_EQ(UiGetValidationErrorCount(), 1);
     EXPECT_EQ(UiGetShiftSetting(0).setting.modeWord, 0u);
     EXPECT_EQ(UiGetEdgeErase(PlacementUnit::millimetres), (EdgeErase{{.unit = PlacementUnit::millimetres, .mode = 1}}));
-
-    UiSetPageListChangedFlag(true);
-    EXPECT_TRUE(UiGetPageListChangedFlag());
-    UiResetJobSettings();
-    EXPECT_FALSE(UiGetPageListChangedFlag());
 }
 
 TEST_F(Facade, EveryThreadHasItsOwnController) {

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "config/render_module.h"
+#include "driver/devmode/devmode_validate.h"
 #include "driver/settings_printer.h"
 
 using platform::utf8;
@@ -20,7 +22,7 @@ TEST(StoredDefault, IsBuiltAnewWhenItIsUseless) {
     settings.pub.dmDriverExtra = 100;  // as another driver version left it
     EXPECT_TRUE(SetPrinterGlobalDevmode(printer.handle.get(), settings));
     EXPECT_EQ(DevmodeReadPrinterDefault(configuration).pub.dmCopies, 3);
-    const DriverDevmode stored = DevmodeReadPrinterDefault(configuration, false);
+    const DriverDevmode stored = ReadStoredDefault(printer.handle.get()).value();
     EXPECT_EQ(stored.pub.dmCopies, 7);
     EXPECT_EQ(stored.priv.sMediaTypeIndex, 0);
 }

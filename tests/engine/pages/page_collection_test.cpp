@@ -347,6 +347,51 @@ PageModel readPage(const TKV_PageCollection& pages, LONG page) {
 
 }  // namespace
 
+TEST(PageCollection, EveryEditRaisesItsCount) {
+    using Pages = TKV_PageCollection;
+    static constexpr PageSpan kSpans[] = {{2, 3}};
+    constexpr void (*kEdits[])(Pages&) = {
+        [](Pages& pages) { pages.setRangeText(1, 5, 1, u"Blue", PageFeature::medium, 0); },
+        [](Pages& pages) { pages.setRangeValue(1, 5, PageFeature::medium, 0); },
+        [](Pages& pages) { pages.setRangeValue(1, 5, PageFeature::plex, Sides::longEdge); },
+        [](Pages& pages) { pages.setShift(1, 5, shift(1)); },
+        [](Pages& pages) {
+            pages.overwriteRanges({{{2, 3}, PageFeature::medium, 0, {}, {{PageFeature::medium, 0}}}});
+        },
+        [](Pages& pages) { pages.removeSpansFromRanges(kSpans, PageFeature::medium); },
+        [](Pages& pages) { pages.overwriteShifts(kSpans, shift(2)); },
+        [](Pages& pages) {
+            pages.appendInsert({{7, 7}, PageFeature::insertBefore, 0, {}, {}});
+        },
+        [](Pages& pages) {
+            pages.overwriteMark({2, 3}, {PageFeature::plex, Sides::oneSided});
+        },
+        [](Pages& pages) {
+            pages.overwriteMarks(kSpans, {PageFeature::plex, Sides::shortEdge});
+        },
+        [](Pages& pages) { pages.rebuildMirrors(); },
+        [](Pages& pages) { pages.setItem(0, PageFeature::punch, 3); },
+        [](Pages& pages) { pages.updateItem(0, PageFeature::punch, 0); },
+        [](Pages& pages) { pages.removeItemFromRange(0, PageFeature::punch); },
+        [](Pages& pages) { pages.removeRange(7, 7); },
+        [](Pages& pages) { pages.removeFeature(2, 3, PageFeature::plex, Sides::shortEdge); },
+        [](Pages& pages) { pages.removeRangesWithItem(1, 1, PageFeature::medium); },
+        [](Pages& pages) { pages.removeAt(0, Pages::kRanges); },
+        [](Pages& pages) { pages.removePagesFromShiftRanges(2, 3); },
+        [](Pages& pages) { pages.removeShiftRangesWithin(1, 1); },
+        [](Pages& pages) { pages.clearShiftRanges(); },
+        [](Pages& pages) { pages.clear(); },
+        [](Pages& pages) { pages.assign({}, {}); },
+        [](Pages& pages) { pages = Pages(); },
+    };
+    Pages pages;
+    for (const auto& edit : kEdits) {
+        const DWORD before = pages.getEditCount();
+        edit(pages);
+        EXPECT_GT(pages.getEditCount(), before) << "edit " << &edit - kEdits;
+    }
+}
+
 TEST(PageCollection, KeepsEveryOtherPageAsItIs) {
     std::mt19937 random(1);
     const auto upTo = [&random](int count) { return static_cast<int>(random() % count); };

@@ -198,8 +198,11 @@ TEST(Ticket, SaysLessAboutMediaWhenItWouldGrowTooLong) {
     for (LONG page = 10; page < 9000; page += 10)
         shop.pages.overwriteMark({page, page}, {PageFeature::plex, Sides::longEdge});
     shop.pages.rebuildMirrors();
+    shop.usePages(9001, 9001, PageFeature::medium, u"Tabloid");
+    shop.pages.setShift(9000, 9001, {.offsets = {4, -9}});
     const std::string block = shop.ticket();
     EXPECT_NE(block.find("%QVXSlip: (Blue) simplex 1..9000\n"), block.npos);
+    EXPECT_NE(block.find(" backX(-4.00) backY(-9.00)  9000\n"), block.npos) << "the image is in its place all the same";
     EXPECT_NE(block.find(" duplex(longedge) 8990  simplex 8991 "), block.npos);
 }
 

@@ -341,7 +341,7 @@ TEST(ExceptionCollector, CountsPunchForMediaOfTheSameKind) {
         return text;
     };
     EXPECT_EQ(punch(232), "1=0 0=1 ");
-    EXPECT_EQ(punch(233), "3=1 ");
+    EXPECT_EQ(punch(233), "") << "each insert is judged by itself";
     EXPECT_EQ(punch(224), "0=1 ");
 }
 

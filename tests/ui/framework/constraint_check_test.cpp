@@ -77,7 +77,7 @@ void InitOlderPage(Dialog page) {
 
 template <Slot slot>
 constexpr PageTableEntry olderPage(PageFeatureControls features = {}) {
-    return {slot, IDS_PAGE_JOB, IDD_TEST_OLDER_PAGE, 0, PlainPageProc<slot>, nullptr, InitOlderPage, features};
+    return {slot, IDS_PAGE_JOB, IDD_TEST_OLDER_PAGE, 0, PlainPageProc<slot, true>, nullptr, InitOlderPage, features};
 }
 
 std::string featuresShown;
@@ -146,10 +146,11 @@ TEST(ConstraintCheck, StoresNoOptionThatThePrinterLacks) {
     EXPECT_EQ(sheet.settings().priv.extension.sOutput, 1);
 }
 
-TEST(ConstraintCheck, RunsAfterChangesOfWatchedControls) {
+TEST(ConstraintCheck, RunsAfterEachChangeOnPagesThatWantIt) {
     const SettingsPrinter press(pressWith({kLabels + then("MediaType", "Plain")}));
-    static constexpr PageTableEntry pages[] = {plainPage<Slot::image>(), plainPage<Slot::fonts>(),
-                                               plainPage<Slot::watermarks>(), plainPage<Slot::headerFooter>()};
+    static constexpr PageTableEntry pages[] = {
+        {Slot::settings, IDS_PAGE_JOB, IDD_TEST_PAGE, 0, PlainPageProc<Slot::settings, true>},
+        plainPage<Slot::image>()};
     TestSheet sheet({.table = pages});
     User& user = sheet.open();
     const auto checks = [&](std::function<void()> step) {
@@ -159,17 +160,15 @@ TEST(ConstraintCheck, RunsAfterChangesOfWatchedControls) {
     };
     for (const WCHAR* item : {TEXT("a"), TEXT("b")})
         sheet.page().comboBox(IDC_TEST_COMBO).add(item);
-    EXPECT_TRUE(checks([&] { user.click("Watched"); }));
-    EXPECT_FALSE(checks([&] { user.click("Other"); }));
+    EXPECT_TRUE(checks([&] { user.click(IDC_TEST_CHECK); }));
+    EXPECT_TRUE(checks([&] { user.click(IDC_TEST_OTHER_CHECK); })) << "whatever its number is";
     EXPECT_FALSE(checks([&] { user.focus(IDC_TEST_COMBO).focus(IDC_TEST_EDIT); }));
     EXPECT_TRUE(checks([&] { user.type(IDC_TEST_EDIT, "1"); }));
     EXPECT_TRUE(checks([&] { user.choose(IDC_TEST_COMBO, "b"); }));
-    sheet.context().slot(Slot::image).active = false;
-    EXPECT_FALSE(checks([&] { user.click("Watched"); })) << "while the page fills its controls";
-    for (const int unwatchedPage : {1, 2, 3}) {
-        EXPECT_TRUE(checks([&] { user.open(unwatchedPage); }));
-        EXPECT_FALSE(checks([&] { user.click("Watched"); })) << unwatchedPage;
-    }
+    sheet.context().slot(Slot::settings).active = false;
+    EXPECT_FALSE(checks([&] { user.click(IDC_TEST_CHECK); })) << "while the page fills its controls";
+    EXPECT_TRUE(checks([&] { user.open(1); })) << "every page when it appears";
+    EXPECT_FALSE(checks([&] { user.click(IDC_TEST_CHECK); }));
 }
 
 TEST(ConstraintCheck, AppliesOnlyWhatTheUserAgreesTo) {

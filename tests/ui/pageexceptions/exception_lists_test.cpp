@@ -55,6 +55,30 @@ TEST_F(ExceptionLists, OnlyTheSelectedSheetsAreRemoved) {
     EXPECT_EQ(desk.summary().size(), 2u);
 }
 
+TEST_F(ExceptionLists, EachIsReadAnewOnlyWhenItsOwnSheetHasChangedSomething) {
+    desk.chooseOnly("2 4");
+    desk.useMedium("Blue");
+    desk.summary();
+    const std::string chosen = user.choose(IDC_EXC_SUMMARY_LIST, 1).text(IDC_EXC_SUMMARY_LIST);
+    platform::User other;
+    ExceptionsDesk othersDesk{other.openPreferences(printerName()).open("Page exceptions")};
+    othersDesk.chooseOnly("9");
+    othersDesk.useMedium("Pink");
+    user.click(IDC_EXC_LAYOUT_PANEL).click(IDC_EXC_SUMMARY_PANEL);
+    EXPECT_EQ(user.text(IDC_EXC_SUMMARY_LIST), chosen);
+
+    desk.substitutions();
+    user.open("Finishing").check(IDC_PUNCH_ON).open("Page exceptions");
+    EXPECT_EQ(user.items(IDC_EXC_MEDIA_LIST),
+              (Rows{"2 | Other medium | Blue |  | Punched", "4 | Other medium | Blue |  | Punched"}));
+    user.click(IDC_EXC_SUMMARY_PANEL).click(IDC_EXC_SUMMARY_REMOVE_ALL);
+    EXPECT_EQ(desk.substitutions(), Rows());
+    EXPECT_EQ(othersDesk.substitutions(), Rows{"9 | Other medium | Pink |  | Not punched"});
+    other.press("OK");
+    EXPECT_EQ(user.press("Cancel").openPreferences(printerName()).open("Page exceptions").items(IDC_EXC_MEDIA_LIST),
+              Rows{"9 | Other medium | Pink |  | Not punched"});
+}
+
 TEST_F(ExceptionLists, TheSummaryRemovesOneSettingAtATime) {
     EXPECT_EQ(desk.summary(), Rows());
     EXPECT_FALSE(user.enabled(IDC_EXC_SUMMARY_REMOVE) || user.enabled(IDC_EXC_SUMMARY_REMOVE_ALL));
@@ -233,6 +257,15 @@ TEST_F(ExceptionLists, NewSheetsArePunchedLikeTheJobWhereTheyCanBe) {
                     "8 | Insert after | Tabs5 | Top tray | Not punched"}));
     user.press("OK");
     EXPECT_TRUE(says(nextJob(), "punch(none) simplex 6"));
+}
+
+TEST_F(ExceptionLists, InsertsBesideOneAnotherArePunchedOrLeftWholeByThemselves) {
+    user.open("Finishing").check(IDC_PUNCH_ON).open("Page exceptions");
+    desk.chooseOnly("5");
+    desk.insert("Tabs5");
+    desk.insert("Blue");
+    user.uncheck(IDC_EXC_CHECK_CONFLICTS).dismiss();
+    EXPECT_TRUE(user.check(IDC_EXC_CHECK_CONFLICTS).checked(IDC_EXC_CHECK_CONFLICTS));
 }
 
 // A whole job

@@ -150,6 +150,39 @@ TEST_F(SubsetPanel, ChecksPagesThatWerePickedAfterTheChoice) {
     EXPECT_EQ(summary(), Texts{"4 | Other medium |  | Tabloid"});
 }
 
+// Where the job's other sheets go, pages may conflict that were fine by themselves.
+TEST_F(SubsetPanel, ChecksPagesThatGoBackToTheOutputOfTheJob) {
+    const struct {
+        const char *output, *staple, *medium;
+        int sides;
+        const char* conflict;
+    } rows[] = {
+        {"Stapler", "Front", "Tabloid", IDC_EXC_SIDES_AS_JOB, "This paper is too large for the stapler."},
+        {"Stapler", "Front", "Legal", IDC_EXC_SIDES_AS_JOB, "Sheets that go to the stapler"},
+        {"Bookmaker", "Saddle stitch", "Blue", IDC_EXC_SIMPLEX, "only pages that are printed on both sides"},
+        {"Stapler", "Front", "Blue", IDC_EXC_SIMPLEX, nullptr},
+    };
+    for (const auto& row : rows) {
+        SCOPED_TRACE(row.medium);
+        preferences("Job").click("Two-sided, long edge").open("Finishing").click(row.output).click(row.staple);
+        user.open("Page exceptions");
+        addRanges("3..6");
+        subsetOf("3..6").click("Top tray");
+        apply();
+        user.click(IDC_EXC_MEDIA_PANEL).choose("Medium", row.medium).click("Apply to pages");
+        user.click(IDC_EXC_LAYOUT_PANEL).click(row.sides);
+        apply();
+        user.click(IDC_EXC_REMOVE_RANGE);
+        addRanges("1..5");
+        subsetOf("1..5").click(IDC_EXC_OUTPUT_AS_JOB);
+        if (row.conflict)
+            EXPECT_TRUE(says(user.click("Apply to pages").dismiss(), row.conflict));
+        else
+            EXPECT_EQ(apply(), "Page exceptions: Output - As the job");
+        user.press("Cancel");
+    }
+}
+
 TEST_F(SubsetPanel, NamesTheMediumThatItsPagesHaveNow) {
     editor();
     addRanges("3..4");
@@ -170,6 +203,8 @@ TEST_F(SubsetPanel, TakesTheMarkFromAnOptionThatConflicts) {
     for (const char* button : {"Offset stacking", "Apply to pages"})
         EXPECT_TRUE(says(user.click(button).dismiss(), "A job on transparencies cannot"));
     EXPECT_FALSE(user.checked("Offset stacking"));
+    user.click(IDC_EXC_OUTPUT_AS_JOB);
+    EXPECT_EQ(apply(), "Page exceptions: Output - As the job");
 }
 
 TEST_F(SubsetPanel, ReplacesTheSubsetsWithinItsPages) {

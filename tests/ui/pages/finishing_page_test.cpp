@@ -229,16 +229,12 @@ TEST_F(FinishingPage, PunchesRangesOneByOne) {
     addRange({7, 7}, PageFeature::medium, u"Pink");
     UiSetPageRangeFeatureSimple({9, 9}, PageFeature::chapterStart, 1);
     EXPECT_FALSE(show().enabled(IDC_PUNCH_RANGES));
-    UiSetPageListChangedFlag(false);
 
     user.check("Punch holes");
     EXPECT_EQ(punchOfRanges(), (std::vector<DWORD>{3, 3, 3, 3}));
-    EXPECT_TRUE(UiGetPageListChangedFlag());
     EXPECT_TRUE(user.choose(IDC_PUNCH_RANGES, "3").checked("Punch the selected pages"));
     user.chooseAlso(IDC_PUNCH_RANGES, "7");
-    UiSetPageListChangedFlag(false);
     user.uncheck("Punch the selected pages");
-    EXPECT_TRUE(UiGetPageListChangedFlag());
     EXPECT_GE(roomBesideColumns(IDC_PUNCH_RANGES), kScrollBarWidth);
     const Texts rows = {"1..5 | Other medium | Punched", "3 | Insert before | Not punched",
                         "7 | Other medium | Not punched"};

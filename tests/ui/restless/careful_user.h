@@ -194,8 +194,8 @@ class CarefulUser {
         std::string differences;
         for (int page = 1; page <= kPages; ++page)
             for (const auto& [what, was] : _bothNames(expected[page - 1], printed[page - 1]))
-                if (was.first != was.second && !_isOff(was.second) && _canDo(printed[page - 1], what) &&
-                    was.first.find(kUnknown) == was.first.npos)
+                if (was.first != was.second && !(was.first.empty() && _isOff(was.second)) &&
+                    _canDo(printed[page - 1], what) && was.first.find(kUnknown) == was.first.npos)
                     differences += "page " + std::to_string(page) + ", " + what + ": set \"" + was.first +
                                    "\", printed \"" + was.second + "\"\n";
         _shop.require(differences.empty(), differences + "\n" + _shop.ticket());

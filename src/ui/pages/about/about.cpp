@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "config/config_texts.h"
+#include "config/render_module.h"
 #include "config/store/printer_access.h"
-#include "driver/devmode/stored_default.h"
 #include "ids/about.h"
 #include "ids/page_texts.h"
 #include "ids/strings.h"

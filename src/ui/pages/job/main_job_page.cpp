@@ -88,13 +88,18 @@ bool OnMessage(Dialog page, UINT message, WPARAM, LPARAM lParam) {
     return false;
 }
 
-// The printer would get the job without its ticket, or without some of its chapters. Now it can still be changed.
+DWORD MessageAbout(TicketLoss loss) {
+    if (loss == TicketLoss::chapters) return IDS_JOB_TOO_MANY_CHAPTERS;
+    return loss == TicketLoss::shifts ? IDS_JOB_TOO_MANY_SHIFTS : IDS_JOB_TICKET_TOO_LONG;
+}
+
+// The printer would get the job without its ticket, or without some of its chapters or shifts. Now it can still be
+// changed.
 bool MainJobPageMayApply(Dialog page) {
     TakeOverJobSettings(page);  // a template may have replaced them since the page was last shown
     const TicketLoss loss = TryJobSettings(page.sheet());
     if (loss == TicketLoss::nothing) return true;
-    UiShowErrorMessage(page, page.config(), IDS_PAGE_JOB,
-                       loss == TicketLoss::chapters ? IDS_JOB_TOO_MANY_CHAPTERS : IDS_JOB_TICKET_TOO_LONG);
+    UiShowErrorMessage(page, page.config(), IDS_PAGE_JOB, MessageAbout(loss));
     return false;
 }
 

@@ -110,7 +110,6 @@ bool HasFrontCover() { return UiGetFeature(Setting::frontCover) != Cover::none; 
 bool HasBackCover() { return UiGetFeature(Setting::backCover) != Cover::none; }
 bool HasErrorPage() { return UiGetFeature(Setting::errorPage) != ErrorPage::none; }
 bool IsPunched() { return UiGetFeature(Setting::punch) > 0; }
-bool HasPattern1() { return UiGetFeature(Setting::punch) == 1; }
 
 // The job
 
@@ -285,7 +284,6 @@ constexpr Row kRows[] = {
     {Punching,  IDS_PUNCH_ON},
     {Flag,      IDS_PUNCH_FRONT_COVER,  Setting::frontCoverPunch,  IsPunched},
     {Flag,      IDS_PUNCH_BACK_COVER,   Setting::backCoverPunch,   IsPunched},
-    {Flag,      IDS_PUNCH_RANGE_MARK,   PageFeature::punch,        HasPattern1},
     {Choice,    IDS_SHEET_ORDER,        Setting::sheetOrder,       nullptr,        kSheetOrders},
     {Gap},
     {ExceptionsHeading, IDS_PAGE_EXCEPTIONS},

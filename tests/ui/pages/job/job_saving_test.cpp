@@ -363,7 +363,7 @@ TEST(JobSaving, EachDocumentIsPrintedAsItsUserHasSetIt) {
     }
 }
 
-// It would be printed without its ticket, or without the last of its chapters.
+// It would be printed without its ticket, without the last of its chapters, or with images shifted the wrong way.
 TEST(JobSaving, AJobForWhichThePrinterHasNoRoomCanStillBeChanged) {
     PrintShop shop;
     chooseBody(shop, "Bond");
@@ -384,6 +384,13 @@ TEST(JobSaving, AJobForWhichThePrinterHasNoRoomCanStillBeChanged) {
 
     open(600, [](JobEditor&, PageSpan page) { UiSetPageRangeFeatureSimple(page, PageFeature::chapterStart, 1); });
     EXPECT_TRUE(says(shop.user.press("OK").dismiss(), "no room for so many chapter starts"));
+    shop.user.press("Cancel");
+
+    open(900, [](JobEditor& editor, PageSpan page) {
+        editor.useMedium(page, u"Tabloid");
+        UiSetShiftRange({1, 900}, {.offsets{18, 36, 18, 36}});
+    });
+    EXPECT_TRUE(says(shop.user.press("OK").dismiss(), "no room for the image shifts"));
     shop.user.press("Cancel");
     EXPECT_TRUE(says(shop.nextJob(), "%QVXBody: (Letter) on"));
 
