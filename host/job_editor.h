@@ -52,7 +52,7 @@ class JobEditor {
         return *this;
     }
     JobEditor& shift(PageSpan pages, float x, float y) {  // points
-        UiSetShiftRange(pages, {.offsets = {x, y, x, y}});
+        UiSetShiftOnSpans({&pages, 1}, {.offsets = {x, y, x, y}});
         return *this;
     }
 

@@ -23,12 +23,6 @@ WideText ReadRememberedPath(WideView file, size_t capacity) {
 
 }  // namespace
 
-void TKV_Controller::setRememberedCatalogueFile(WideView folder, bool pcl) {
-    _rememberedCatalogueFile.clear();
-    if (folder.size() >= kPathCapacity) return;
-    _rememberedCatalogueFile = WideText(folder) + (pcl ? TEXT("PCLUserDefinedPath") : TEXT("PSUserDefinedPath"));
-}
-
 void TKV_Controller::setCataloguePaths(WideView catalogue, WideView definition, WideView auxDefinition, WideView ppd) {
     _cataloguePath = catalogue;
     _definitionPath = definition;
@@ -102,8 +96,6 @@ const JobSettingsRecord& TKV_Controller::_job() const {
     return _service ? _service->getJobSettings() : defaults;
 }
 
-std::string TKV_Controller::getBuildString() const { return EncodedForPrinter(_buildText); }
-
 DWORD TKV_Controller::getLanguageDefaultMode() const {
     return _languageId == LANG_ENGLISH || _languageId == LANG_JAPANESE ? 3 : 4;
 }
@@ -113,8 +105,3 @@ bool TKV_Controller::testAndClearChanged(Watched what) {
 }
 
 bool TKV_Controller::testAndClearSettingsReplaced() { return std::exchange(_settingsReplaced, false); }
-
-bool TKV_Controller::_needPreferences() {
-    if (!_service) _lastStatus = TKV_Service::kNoPreference;
-    return _service != nullptr;
-}

@@ -33,29 +33,18 @@ class TKV_Controller {
     // The start, in this order.
 
     void setBuildString(WideView build) { _buildText = build; }
-    void setPlacementMetric(bool metric) { _placementMetric = metric; }
-    void setRememberedCatalogueFile(WideView folder, bool pcl);  // whose catalogue goes before the one that is given
     void setCataloguePaths(WideView catalogue, WideView definition, WideView auxDefinition, WideView ppd);
     // The outcome is in getLastError; after a failure nothing is tried again before clearLastError. An engine without
     // its catalogue still makes tickets, but page exceptions cannot be edited then.
     void startEngine();
     void setLanguageId(DWORD primaryLanguage) { _languageId = primaryLanguage; }
 
-    LONG getLastError() const { return _lastStatus; }
-    void clearLastError() { _lastStatus = 0; }
-    std::string getBuildString() const;  // in the form for the printer
-    WideText getDefinitionPath() const { return WideText(_definitionPath); }
-    WideText getControllerCataloguePath() const { return WideText(_cataloguePath); }
-    WideText getExtraName() const { return WideText(_extraName); }
-    void setExtraName(WideView name) { _extraName = name; }
     DWORD getLanguageDefaultMode() const;  // the usual number of punched holes in the user's country
 
     // What has happened to the settings.
 
-    bool isPristine() const { return _pristine; }               // no setFeature since the start
-    bool areDefaultsLoaded() const { return _defaultsLoaded; }  // none since a reset or the default settings
-    bool testAndClearChanged(Watched what);                     // a new catalogue changes both
-    bool testAndClearSettingsReplaced();                        // by a reset or by a settings file
+    bool testAndClearChanged(Watched what);  // a new catalogue changes both
+    bool testAndClearSettingsReplaced();     // by a reset or by a settings file
 
     // Settings by their identifiers (Setting).
 
@@ -67,14 +56,7 @@ class TKV_Controller {
     void resetJobSettings();  // page exceptions and the custom insertion too
 
     DWORD getCopies() const { return _job().copies; }
-    DWORD getPlexMode() const { return _job().sidesCode; }
-    bool isPlexMode6() const { return _job().sidesCode == Sides::booklet; }
-    DWORD getDestination() const { return _job().destination; }
     DWORD getPunchValue() const { return _job().punch; }
-    WideText getBodyMediumName() const { return WideText(_job().bodyMedia); }
-    DWORD getSettingValue229() const { return _job().jobOption229; }
-    DWORD getSettingValue230() const { return _job().jobOption230; }
-    void getSettingValues229And230(DWORD& value230, DWORD& value229) const;
 
     // Settings without a check.
 
@@ -87,19 +69,12 @@ class TKV_Controller {
 
     // All job settings at once, as the preferences have them.
 
-    void storeJobSettings(const JobSettingsRecord& settings);
-    void fillJobSettings(JobSettingsRecord& settings) const;   // the factory's while there is an error
-    LONG checkJobSettings(const JobSettingsRecord& settings);  // the first conflict; kNoEngine
-    void setPreferenceJobSettings(const JobSettingsRecord& settings);
-    void getFactoryJobSettings(JobSettingsRecord& settings);
+    void fillJobSettings(JobSettingsRecord& settings) const;  // the factory's while there is an error
 
     // Options that the preferences keep for the pages. The PDF option is the punch pattern that the user chose last.
 
     DWORD getNarrowBooks() const { return _service ? _service->getNarrowBooks() : 0; }
     DWORD getSheetOrder() const { return _service ? _service->getSheetOrder() : DWORD{SheetOrder::faceDown}; }
-    bool isLastSheetFirst() const { return _service && _service->isLastSheetFirst(); }
-    DWORD getPdfOption() const { return _service ? _service->getPdfOption() : 0; }
-    DWORD getPdfOptionOrDefault() const;
     void setPdfOption(DWORD option) { _tell(&TKV_Service::setPdfOption, option); }
 
     void setCustomInsertion(const CustomInsertionBlock& block);
@@ -108,9 +83,7 @@ class TKV_Controller {
     // Settings files. A save writes the preference path, a load reads the alternate path.
 
     void setPreferencePath(WideView path);
-    WideText getPreferencePath() const;
     void setPreferenceAlternatePath(WideView path);
-    WideText getPreferenceAlternatePath() const;
     void setInitialSettingsPath(WideView path) { _initialSettingsPath = path; }  // the file that it has started from
     bool hasStartedFrom(WideView path) const;                                    // that file, and could read it
     [[nodiscard]] LONG savePreferences();  // the engine's status; page exceptions as of commitPageExceptions
@@ -125,16 +98,7 @@ class TKV_Controller {
     // The same for a job, which is printed on the media that were chosen for it: the file holds those that the
     // catalogue has lost since.
     void loadSettingsOfJob(WideView path);
-    LONG getPreferenceStatus();  // kNoPreference
     void purgeStaleTicketFiles(DWORD minutes) { _tell(&TKV_Service::purgeStaleTicketFiles, minutes); }
-    void clearUserMedia();
-
-    // The saved file as a block of bytes. Nobody asks for it at present.
-
-    DWORD savePreferencesWithSize() { return _service ? _service->savePreferencesWithSize() : 0; }
-    void getPreferenceData(void* bytes, DWORD size) { _tell(&TKV_Service::getPreferenceData, bytes, size); }
-    void putPreferenceData(const void* bytes, DWORD size) { _tell(&TKV_Service::putPreferenceData, bytes, size); }
-    static DWORD getReservedWord() { return 0; }
 
     // The media catalogue. Without an engine a medium is white, plain Letter paper of 75 g/m2.
 
@@ -157,34 +121,11 @@ class TKV_Controller {
     SheetSize<float> getMediaSizeInches(LONG index) const;  // in millimetres where the size list has it so
     SheetSize<DWORD> getMediaSizePoints(LONG index) const;
     MediaSizeTexts getMediaSizeText(LONG index) const;
-    WideText getCurrentMediumName() const;
-    LONG getCurrentMediumIndex() const { return _service ? _service->getCurrentMediumIndex() : -1; }
     SheetSize<DWORD> getCurrentMediumSizePoints() const { return getMediaSizePoints(findBodyMedium()); }
 
     // Indexes in the catalogue; -1 for a medium that it lacks.
     LONG findMediaByName(WideView name) const { return _service ? _service->findMedium(name) : -1; }
     LONG findBodyMedium() const { return findMediaByName(_job().bodyMedia); }
-    LONG findSecondMedium() const { return findMediaByName(_job().secondMedia); }
-    LONG findFrontCoverMedium() const { return findMediaByName(_job().frontCoverMedia); }
-    LONG findBackCoverMedium() const { return findMediaByName(_job().backCoverMedia); }
-    LONG findErrorPageMedium() const { return findMediaByName(_job().errorPageMedia); }
-    LONG findSeparatorMedium() const { return findMediaByName(_job().separatorMedia); }
-    MediaSizeTexts readBodyMediumSize() const { return getMediaSizeText(findBodyMedium()); }
-
-    // Entries of the size list and of the attribute lists. A missing attribute leaves its status in getLastError.
-    std::optional<MediaSizeTexts> getSizeEntryTexts(LONG index) const;
-    std::optional<SheetSize<WideText>> getSizeTexts(LONG index) const;
-    WideText getPaperColourText(LONG index);
-    WideText getPaperTypeText(LONG index);
-    WideText getPaperWeightText(LONG index);
-
-    // Papers. Those that a PPD file names would be offered; since none is read, any index stands for Letter.
-
-    static std::span<const StandardPaperRecord> standardPapers();
-    LONG getStandardPaperCount() const { return static_cast<LONG>(_offeredPapers.size()); }
-    StandardPaperRecord getStandardPaper(LONG index) const;
-    UINT getStandardPaperStringId(LONG index) const { return getStandardPaper(index).stringId; }
-    static PpdPaperSize getPpdPaperSize(LONG) { return {}; }
 
     // Page exceptions: ranges of pages with items (PageFeature) and texts. TKV_PageCollection.h says more about each.
 
@@ -195,10 +136,7 @@ class TKV_Controller {
     void setLayoutOnSpans(std::span<const PageSpan> spans, std::span<const RangeItem> layout);
     void setSubsetOnSpans(std::span<const PageSpan> spans, DWORD output, std::span<const RangeItem> items);
     void setPageRangeItem(LONG range, DWORD itemId, DWORD value);
-    void updatePageRangeItem(LONG range, DWORD itemId, DWORD value);
     void removePageRangeFeature(PageSpan pages, DWORD featureId, DWORD value);
-    void removePageRangesWithItem(PageSpan pages, DWORD itemId);
-    void removePageRange(PageSpan pages);
     void removePageRangeAt(LONG range);
     void clearPageRanges();  // image shifts too
 
@@ -211,25 +149,20 @@ class TKV_Controller {
     PageSpan getPageRange(LONG range) const;
     LONG getPageRangeItemCount(LONG range) const;
     RangeItem getPageRangeItem(LONG range, LONG item) const;
-    LONG getPageRangeSettingCount(LONG range) const;
     PageRangeText getPageRangeSetting(LONG range, LONG text) const;
     LONG findPageRangeWithItem(PageSpan pages, DWORD itemId) const;  // -1 for none
 
-    void setShiftRange(PageSpan pages, const ShiftSetting& setting);
     void setShiftOnSpans(std::span<const PageSpan> spans, const ShiftSetting& setting);
     void removeShiftRangesWithin(PageSpan pages);
     void clearShiftRanges();
     LONG getShiftRangeCount() const { return _pageCollection ? _pageCollection->getShiftRangeCount() : 0; }
     PageSpan getShiftRangeBounds(LONG range) const;
     ShiftItem getShiftSetting(LONG range, LONG item) const;
-    std::optional<std::array<float, 4>> getShiftSettingForRange(PageSpan pages) const;  // on exactly these
 
     // Settings files hold the page exceptions as the preferences' templates.
 
     void commitPageExceptions();   // before a save
     void restorePageExceptions();  // after a load
-    LONG getExceptionTemplateCount() const { return _service ? _service->getExceptionTemplateCount() : 0; }
-    void getExceptionTemplate(LONG index, ExceptionRecord& exception) const;
     void addExceptionTemplate(const ExceptionRecord& record) { _tell(&TKV_Service::addExceptionTemplate, record); }
     void clearExceptionTemplates() { _tell(&TKV_Service::clearExceptionTemplates); }
 
@@ -248,22 +181,8 @@ class TKV_Controller {
     LONG checkFeatureConstraint(LONG group, LONG value, LONG& conflictGroup, bool commit);
     LONG checkExceptionFeature(PageSpan pages, const std::vector<ExceptionRecord>& exceptions, DWORD featureId,
                                WideView medium, DWORD value) const;  // kNoValidation
-    LONG checkExceptionKeys(bool apply);                             // kNoValidation
-    LONG checkMediumSelection(LONG medium);                          // kNoValidation
-    LONG checkExceptionMedia();
-    LONG validateExceptions();
-    LONG getValidatorStatus() const { return _service ? _service->getValidatorStatus() : kNoEngine; }
     void setValidatorJobValue(DWORD featureId, WideView text, DWORD value);
-    void setValidatorGroupValue(LONG group, LONG value);
-    LONG setValidatorGroupValueChecked(LONG group, LONG value);  // kNoValidation
-    void setValidatorMedium(LONG medium);
     void clearValidatorMediaUses();
-    LONG getValidatorExceptionCount();
-    LONG addValidatorException(const ExceptionRecord& exception);
-    LONG checkValidatorException(LONG page);  // marks the medium exception of this page
-    void clearValidatorKeys();
-    LONG removeValidatorException(LONG page, DWORD type);
-    LONG removeValidatorExceptionRange(PageSpan pages, DWORD type);
     void clearValidatorExceptions();
 
     // Image alignment and edge erase, as the job settings keep them. None without an engine.
@@ -288,8 +207,6 @@ class TKV_Controller {
     Lengths<2> getAlignmentBackPair(PlacementUnit unit) const;
     Lengths<8> getEdgeEraseValues(PlacementUnit unit) const;
     Lengths<4> getEdgeEraseBackValues(PlacementUnit unit) const;
-    PlacementUnit getAlignmentUnit() const { return _alignUnit; }
-    PlacementUnit getEdgeEraseUnit() const { return _eraseUnit; }
     void applyAlignmentPlacement();
     void applyEdgeErasePlacement();
 
@@ -306,19 +223,96 @@ class TKV_Controller {
 
     void setJobName(const WCHAR* name);  // null keeps the one before
     void setMediaComments(bool on) { _tell(&TKV_Service::setTicketMediaComments, on); }
+    void setTicketCustomInsertion(const CustomInsertionBlock& block);
+    void setTicketPageCollection(const TKV_PageCollection* pages);  // borrowed
+
+    // Nothing in the driver calls what follows.
+    void setPlacementMetric(bool metric) { _placementMetric = metric; }
+    void setRememberedCatalogueFile(WideView folder, bool pcl);  // whose catalogue goes before the one that is given
+    LONG getLastError() const { return _lastStatus; }
+    void clearLastError() { _lastStatus = 0; }
+    std::string getBuildString() const;  // in the form for the printer
+    WideText getDefinitionPath() const { return WideText(_definitionPath); }
+    WideText getControllerCataloguePath() const { return WideText(_cataloguePath); }
+    WideText getExtraName() const { return WideText(_extraName); }
+    void setExtraName(WideView name) { _extraName = name; }
+    bool isPristine() const { return _pristine; }               // no setFeature since the start
+    bool areDefaultsLoaded() const { return _defaultsLoaded; }  // none since a reset or the default settings
+    DWORD getPlexMode() const { return _job().sidesCode; }
+    bool isPlexMode6() const { return _job().sidesCode == Sides::booklet; }
+    DWORD getDestination() const { return _job().destination; }
+    WideText getBodyMediumName() const { return WideText(_job().bodyMedia); }
+    DWORD getSettingValue229() const { return _job().jobOption229; }
+    DWORD getSettingValue230() const { return _job().jobOption230; }
+    void getSettingValues229And230(DWORD& value230, DWORD& value229) const;
+    void storeJobSettings(const JobSettingsRecord& settings);
+    LONG checkJobSettings(const JobSettingsRecord& settings);  // the first conflict; kNoEngine
+    void setPreferenceJobSettings(const JobSettingsRecord& settings);
+    void getFactoryJobSettings(JobSettingsRecord& settings);
+    bool isLastSheetFirst() const { return _service && _service->isLastSheetFirst(); }
+    DWORD getPdfOption() const { return _service ? _service->getPdfOption() : 0; }
+    DWORD getPdfOptionOrDefault() const;
+    WideText getPreferencePath() const;
+    WideText getPreferenceAlternatePath() const;
+    LONG getPreferenceStatus();  // kNoPreference
+    void clearUserMedia();
+    // The saved file as a block of bytes.
+    DWORD savePreferencesWithSize() { return _service ? _service->savePreferencesWithSize() : 0; }
+    void getPreferenceData(void* bytes, DWORD size) { _tell(&TKV_Service::getPreferenceData, bytes, size); }
+    void putPreferenceData(const void* bytes, DWORD size) { _tell(&TKV_Service::putPreferenceData, bytes, size); }
+    static DWORD getReservedWord() { return 0; }
+    WideText getCurrentMediumName() const;
+    LONG getCurrentMediumIndex() const { return _service ? _service->getCurrentMediumIndex() : -1; }
+    LONG findSecondMedium() const { return findMediaByName(_job().secondMedia); }
+    LONG findFrontCoverMedium() const { return findMediaByName(_job().frontCoverMedia); }
+    LONG findBackCoverMedium() const { return findMediaByName(_job().backCoverMedia); }
+    LONG findErrorPageMedium() const { return findMediaByName(_job().errorPageMedia); }
+    LONG findSeparatorMedium() const { return findMediaByName(_job().separatorMedia); }
+    MediaSizeTexts readBodyMediumSize() const { return getMediaSizeText(findBodyMedium()); }
+    // Entries of the size list and of the attribute lists. A missing attribute leaves its status in getLastError.
+    std::optional<MediaSizeTexts> getSizeEntryTexts(LONG index) const;
+    std::optional<SheetSize<WideText>> getSizeTexts(LONG index) const;
+    WideText getPaperColourText(LONG index);
+    WideText getPaperTypeText(LONG index);
+    WideText getPaperWeightText(LONG index);
+    // Papers. Those that a PPD file names would be offered; since none is read, any index stands for Letter.
+    static std::span<const StandardPaperRecord> standardPapers();
+    LONG getStandardPaperCount() const { return static_cast<LONG>(_offeredPapers.size()); }
+    StandardPaperRecord getStandardPaper(LONG index) const;
+    UINT getStandardPaperStringId(LONG index) const { return getStandardPaper(index).stringId; }
+    static PpdPaperSize getPpdPaperSize(LONG) { return {}; }
+    void updatePageRangeItem(LONG range, DWORD itemId, DWORD value);
+    void removePageRangesWithItem(PageSpan pages, DWORD itemId);
+    void removePageRange(PageSpan pages);
+    LONG getPageRangeSettingCount(LONG range) const;
+    void setShiftRange(PageSpan pages, const ShiftSetting& setting);
+    std::optional<std::array<float, 4>> getShiftSettingForRange(PageSpan pages) const;  // on exactly these
+    LONG getExceptionTemplateCount() const { return _service ? _service->getExceptionTemplateCount() : 0; }
+    void getExceptionTemplate(LONG index, ExceptionRecord& exception) const;
+    LONG checkExceptionKeys(bool apply);     // kNoValidation
+    LONG checkMediumSelection(LONG medium);  // kNoValidation
+    LONG checkExceptionMedia();
+    LONG validateExceptions();
+    LONG getValidatorStatus() const { return _service ? _service->getValidatorStatus() : kNoEngine; }
+    void setValidatorGroupValue(LONG group, LONG value);
+    LONG setValidatorGroupValueChecked(LONG group, LONG value);  // kNoValidation
+    void setValidatorMedium(LONG medium);
+    LONG getValidatorExceptionCount();
+    LONG addValidatorException(const ExceptionRecord& exception);
+    LONG checkValidatorException(LONG page);  // marks the medium exception of this page
+    void clearValidatorKeys();
+    LONG removeValidatorException(LONG page, DWORD type);
+    LONG removeValidatorExceptionRange(PageSpan pages, DWORD type);
+    PlacementUnit getAlignmentUnit() const { return _alignUnit; }
+    PlacementUnit getEdgeEraseUnit() const { return _eraseUnit; }
     void setTicketMicr(bool on) { _tell(&TKV_Service::setTicketMicr, on); }
     DWORD getTicketPdfOption() const { return _service ? _service->getTicketPdfOption() : 0; }
     void setTicketPdfOption(DWORD option) { _tell(&TKV_Service::setTicketPdfOption, option); }
     CustomInsertionBlock getTicketCustomInsertion() const;
-    void setTicketCustomInsertion(const CustomInsertionBlock& block);
     WideText getTicketDriverBuild() const;
-    void setTicketPageCollection(const TKV_PageCollection* pages);  // borrowed
     ExceptionRecord getDefaultException() const;
     void addTicketException(const ExceptionRecord& record) { _tell(&TKV_Service::addTicketException, record); }
     void clearTicketExceptions() { _tell(&TKV_Service::clearTicketExceptions); }
-
-    // Texts. Nobody asks for these at present.
-
     static std::string toAnsiText(WideView text);
     static bool containsText(const WCHAR* text, const WCHAR* part);
 

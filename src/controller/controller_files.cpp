@@ -7,12 +7,10 @@
 #include "pal/file_status.h"
 
 void TKV_Controller::setPreferencePath(WideView path) { _tell(&TKV_Service::setPreferencePath, path, kPathCapacity); }
-WideText TKV_Controller::getPreferencePath() const { return _text(&TKV_Service::getPreferencePath); }
 
 void TKV_Controller::setPreferenceAlternatePath(WideView path) {
     _tell(&TKV_Service::setPreferenceAltPath, path, kPathCapacity);
 }
-WideText TKV_Controller::getPreferenceAlternatePath() const { return _text(&TKV_Service::getPreferenceAltPath); }
 
 bool TKV_Controller::hasStartedFrom(WideView path) const {
     return _service && path == _initialSettingsPath && !_service->werePreferencesUnreadable(path);
@@ -65,18 +63,6 @@ void TKV_Controller::loadSettingsFile(WideView path, WideView otherwise) {
 void TKV_Controller::loadSettingsOfJob(WideView path) {
     _printsJob = true;
     loadSettingsFile(path, {});
-}
-
-LONG TKV_Controller::getPreferenceStatus() {
-    return _needPreferences() ? _service->getPreferenceStatus() : _lastStatus;
-}
-
-void TKV_Controller::clearUserMedia() {
-    if (_needPreferences()) _service->clearUserMedia();
-}
-
-void TKV_Controller::getExceptionTemplate(LONG index, ExceptionRecord& exception) const {
-    if (_service) _service->getExceptionTemplate(index, exception);
 }
 
 void TKV_Controller::commitPageExceptions() {

@@ -104,10 +104,6 @@ void TKV_Controller::setPageRangeItem(LONG range, DWORD itemId, DWORD value) {
     if (_pageCollection) _pageCollection->setItem(range, itemId, value);
 }
 
-void TKV_Controller::updatePageRangeItem(LONG range, DWORD itemId, DWORD value) {
-    if (_pageCollection) _pageCollection->updateItem(range, itemId, value);
-}
-
 // But for sheets that the punch would spoil.
 void TKV_Controller::_punchAllPageRanges(bool punched) {
     for (LONG range = 0; range < getPageRangeCount(); ++range)
@@ -122,16 +118,6 @@ void TKV_Controller::removePageRangeFeature(PageSpan pages, DWORD featureId, DWO
     if (!collection) return;
     collection->removeFeature(pages.firstPage, pages.lastPage, featureId, value);
     if (TKV_PageCollection::isMarkFeature(featureId)) collection->rebuildMirrors();
-}
-
-void TKV_Controller::removePageRangesWithItem(PageSpan pages, DWORD itemId) {
-    if (TKV_PageCollection* collection = _toEdit(pages))
-        collection->removeRangesWithItem(pages.firstPage, pages.lastPage, itemId);
-}
-
-void TKV_Controller::removePageRange(PageSpan pages) {
-    if (TKV_PageCollection* collection = _toEdit(pages)) collection->removeRange(pages.firstPage, pages.lastPage);
-    loadValidatorExceptions();
 }
 
 void TKV_Controller::removePageRangeAt(LONG range) {
@@ -170,10 +156,6 @@ RangeItem TKV_Controller::getPageRangeItem(LONG range, LONG item) const {
     return found;
 }
 
-LONG TKV_Controller::getPageRangeSettingCount(LONG range) const {
-    return _pageCollection ? _pageCollection->getRangeTextCount(range) : 0;
-}
-
 PageRangeText TKV_Controller::getPageRangeSetting(LONG range, LONG text) const {
     DWORD textId = 0;
     WideView found;
@@ -188,14 +170,6 @@ LONG TKV_Controller::findPageRangeWithItem(PageSpan pages, DWORD itemId) const {
 }
 
 // Image shifts.
-
-// Left to itself, the collection lets an older shift keep some of these pages.
-void TKV_Controller::setShiftRange(PageSpan pages, const ShiftSetting& setting) {
-    TKV_PageCollection* collection = _toEdit(pages);
-    if (!collection || setting.featureId != PageFeature::imageShift) return;
-    collection->removePagesFromShiftRanges(pages.firstPage, pages.lastPage);
-    collection->setShift(pages.firstPage, pages.lastPage, setting);
-}
 
 void TKV_Controller::setShiftOnSpans(std::span<const PageSpan> spans, const ShiftSetting& setting) {
     if (_pageCollection && setting.featureId == PageFeature::imageShift)
@@ -221,10 +195,4 @@ ShiftItem TKV_Controller::getShiftSetting(LONG range, LONG item) const {
     ShiftItem found;
     if (_pageCollection) _pageCollection->getShiftItem(range, item, found.value, found.setting);
     return found;
-}
-
-std::optional<std::array<float, 4>> TKV_Controller::getShiftSettingForRange(PageSpan pages) const {
-    const LONG range = _pageCollection ? _pageCollection->findShiftRange(pages.firstPage, pages.lastPage) : -1;
-    if (range < 0) return std::nullopt;
-    return getShiftSetting(range, 0).setting.offsets;
 }

@@ -275,16 +275,6 @@ WideText TKV_Controller::getJobSettingText(DWORD id) const {
     return text ? WideText(*text) : WideText();
 }
 
-void TKV_Controller::getSettingValues229And230(DWORD& value230, DWORD& value229) const {
-    value230 = getSettingValue230();
-    value229 = getSettingValue229();
-}
-
-DWORD TKV_Controller::getPdfOptionOrDefault() const {
-    const DWORD option = getPdfOption();
-    return option != 0 ? option : getLanguageDefaultMode();
-}
-
 // Settings without a check.
 
 void TKV_Controller::setOption(DWORD id, DWORD value) {
@@ -317,23 +307,6 @@ void TKV_Controller::setEdgeToEdge(bool on) {
 
 // All job settings at once.
 
-void TKV_Controller::storeJobSettings(const JobSettingsRecord& settings) {
-    _lastStatus = _service ? 0 : kNoEngine;
-    _tell(&TKV_Service::setJobSettings, settings);
-}
-
 void TKV_Controller::fillJobSettings(JobSettingsRecord& settings) const {
     if (_service) settings = _lastStatus == 0 ? _service->getJobSettings() : _service->getDefaultJobSettings();
-}
-
-LONG TKV_Controller::checkJobSettings(const JobSettingsRecord& settings) {
-    return _askValidator(kNoEngine, &TKV_Service::checkJobConstraints, settings);
-}
-
-void TKV_Controller::setPreferenceJobSettings(const JobSettingsRecord& settings) {
-    if (_needPreferences()) _service->setJobSettings(settings);
-}
-
-void TKV_Controller::getFactoryJobSettings(JobSettingsRecord& settings) {
-    if (_needPreferences()) settings = _service->getDefaultJobSettings();
 }

@@ -41,14 +41,8 @@ void TKV_Controller::setJobName(const WCHAR* name) {
     if (name) _tell(&TKV_Service::setTicketTitle, EncodedForPrinter(name));
 }
 
-WideText TKV_Controller::getTicketDriverBuild() const { return _text(&TKV_Service::getTicketDriverBuild); }
-
 void TKV_Controller::setTicketPageCollection(const TKV_PageCollection* pages) {
     _tell(&TKV_Service::setTicketPageCollection, pages);
-}
-
-ExceptionRecord TKV_Controller::getDefaultException() const {
-    return _service ? _service->getDefaultTicketException() : ExceptionRecord();
 }
 
 // The custom insertion.
@@ -72,19 +66,4 @@ CustomInsertionBlock TKV_Controller::getCustomInsertion() const {
 
 void TKV_Controller::setTicketCustomInsertion(const CustomInsertionBlock& block) {
     _tell(&TKV_Service::setTicketCustomInsertion, block);
-}
-
-CustomInsertionBlock TKV_Controller::getTicketCustomInsertion() const {
-    return _service ? _service->getTicketCustomInsertion() : CustomInsertionBlock();
-}
-
-// Texts.
-
-std::string TKV_Controller::toAnsiText(WideView text) {
-    constexpr size_t kLongest = 1023;
-    return ToAnsi(text).substr(0, kLongest);
-}
-
-bool TKV_Controller::containsText(const WCHAR* text, const WCHAR* part) {
-    return text && part && WideView(text).find(part) != WideView::npos;
 }

@@ -107,49 +107,10 @@ void TKV_Controller::setValidatorJobValue(DWORD featureId, WideView text, DWORD 
     _tell(&TKV_Service::setValidatorJobValue, featureId, text, value);
 }
 
-void TKV_Controller::setValidatorGroupValue(LONG group, LONG value) {
-    _tell(&TKV_Service::setValidatorGroupValue, group, value);
-}
-
-void TKV_Controller::setValidatorMedium(LONG medium) { _tell(&TKV_Service::setValidatorMedium, medium); }
 void TKV_Controller::clearValidatorMediaUses() { _tell(&TKV_Service::clearValidatorMediaUses); }
-void TKV_Controller::clearValidatorKeys() { _tell(&TKV_Service::clearValidatorKeys); }
 
 // Those that have.
 
 LONG TKV_Controller::checkFeatureConstraint(LONG group, LONG value, LONG& conflictGroup, bool commit) {
     return _askValidator(0, &TKV_Service::checkConstraint, group, value, conflictGroup, commit);
-}
-
-LONG TKV_Controller::setValidatorGroupValueChecked(LONG group, LONG value) {
-    return _askValidator(kNoValidator, &TKV_Service::setValidatorGroupValueChecked, group, value);
-}
-
-LONG TKV_Controller::checkExceptionKeys(bool apply) {
-    return _askValidator(kNoValidator, &TKV_Service::checkExceptionKeys, apply);
-}
-
-LONG TKV_Controller::checkMediumSelection(LONG medium) {
-    return _askValidator(kNoValidator, &TKV_Service::checkMediumSelection, medium);
-}
-
-LONG TKV_Controller::checkExceptionMedia() { return _askValidator(0, &TKV_Service::checkExceptionMedia, DWORD{0}); }
-LONG TKV_Controller::validateExceptions() { return _askValidator(0, &TKV_Service::validateExceptions); }
-
-LONG TKV_Controller::getValidatorExceptionCount() { return _askValidator(0, &TKV_Service::getValidatorExceptionCount); }
-
-LONG TKV_Controller::addValidatorException(const ExceptionRecord& exception) {
-    return _askValidator(0, &TKV_Service::addValidatorException, exception);
-}
-
-LONG TKV_Controller::checkValidatorException(LONG page) {
-    return _askValidator(0, &TKV_Service::checkValidatorException, page, PageFeature::medium);
-}
-
-LONG TKV_Controller::removeValidatorException(LONG page, DWORD type) {
-    return _askValidator(0, &TKV_Service::removeValidatorException, page, type);
-}
-
-LONG TKV_Controller::removeValidatorExceptionRange(PageSpan pages, DWORD type) {
-    return _askValidator(0, &TKV_Service::removeValidatorExceptionRange, pages.firstPage, pages.lastPage, type);
 }

@@ -39,5 +39,6 @@ void UiSetPlacementUnit(PlacementUnit unit, Placement which) {
     CallController(&TKV_Controller::setPlacementUnit, unit, which);
 }
 
+// Nothing in the driver calls what follows.
 PlacementUnit UiGetAlignmentUnit() { return CallController(&TKV_Controller::getAlignmentUnit); }
 PlacementUnit UiGetEdgeEraseUnit() { return CallController(&TKV_Controller::getEdgeEraseUnit); }

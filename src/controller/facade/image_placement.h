@@ -19,5 +19,7 @@ void UiSetEdgeEraseBackValues(PlacementUnit unit, const std::array<double, 4>& l
 
 // Another unit for the same lengths.
 void UiSetPlacementUnit(PlacementUnit unit, Placement which);
+
+// Nothing in the driver calls what follows.
 PlacementUnit UiGetAlignmentUnit();
 PlacementUnit UiGetEdgeEraseUnit();

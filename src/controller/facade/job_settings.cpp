@@ -38,7 +38,6 @@ WideText UiGetJobSettingsText(DWORD id) {
 
 void UiResetJobSettings() { CallController(&TKV_Controller::resetJobSettings); }
 
-bool UiAreDefaultsLoaded() { return CallController(&TKV_Controller::areDefaultsLoaded); }
 bool UiTestAndClearSettingsReplaced() { return CallController(&TKV_Controller::testAndClearSettingsReplaced); }
 
 Change UiTestAndClearChanged(Watched what) {
@@ -76,3 +75,6 @@ void UiSetCustomInsertion(DWORD kind, DWORD place, std::string_view text, WideVi
     block.filePath = filePath;
     CallController(&TKV_Controller::setCustomInsertion, block);
 }
+
+// Nothing in the driver calls what follows.
+bool UiAreDefaultsLoaded() { return CallController(&TKV_Controller::areDefaultsLoaded); }

@@ -22,4 +22,5 @@ LONG UiCopyJobTicketText(char* buffer, size_t size) {
     return CallController(&TKV_Controller::copyTicketText, buffer, size);
 }
 
+// Nothing in the driver calls what follows.
 std::string UiGetBuildString() { return CallController(&TKV_Controller::getBuildString); }

@@ -22,4 +22,5 @@ TicketLoss UiGetTicketLoss();
 // Returns 0, or TKV_JobTicket::kBufferTooSmall and a buffer full of zeros. Without a text the buffer stays as it is.
 LONG UiCopyJobTicketText(char* buffer, size_t size);
 
+// Nothing in the driver calls what follows.
 std::string UiGetBuildString();  // of the driver, as the block has it

@@ -60,12 +60,11 @@ SheetSize<float> UiGetMediaSizeInches(LONG index) {
     return AskControllerOr(kLetterInches, &TKV_Controller::getMediaSizeInches, index);
 }
 
+// Nothing in the driver calls what follows.
 LONG UiGetStandardPaperCount() { return CallController(&TKV_Controller::getStandardPaperCount); }
-
 StandardPaperRecord UiGetStandardPaper(LONG index) {
     constexpr StandardPaperRecord kNone{.stringId = 1, .code = 0, .width = 0, .height = 0, .offered = false};
     return AskControllerOr(kNone, &TKV_Controller::getStandardPaper, index);
 }
-
 UINT UiGetStandardPaperStringId(LONG index) { return UiGetStandardPaper(index).stringId; }
 PpdPaperSize UiGetPpdPaperSize(LONG index) { return TKV_Controller::getPpdPaperSize(index); }

@@ -33,6 +33,7 @@ struct MediaSizeLabel {
 MediaSizeLabel UiGetMediaSizeText(LONG index);
 SheetSize<float> UiGetMediaSizeInches(LONG index);  // in millimetres where the size list has it so; else 8.5 x 11
 
+// Nothing in the driver calls what follows.
 // Papers that a PPD file would offer. None is read: the count is 0, and any index stands for Letter.
 LONG UiGetStandardPaperCount();
 StandardPaperRecord UiGetStandardPaper(LONG index);  // else one that is not offered, with code 0 and string 1

@@ -25,29 +25,13 @@ void UiSetPageRangeItem(LONG range, DWORD itemId, DWORD value) {
     CallController(&TKV_Controller::setPageRangeItem, range, itemId, value);
 }
 
-void UiUpdatePageRangeItem(LONG range, DWORD itemId, DWORD value) {
-    CallController(&TKV_Controller::updatePageRangeItem, range, itemId, value);
-}
-
-void UiSetPageRangeItemValue(PageSpan pages, DWORD itemId, DWORD value) {
-    const LONG range = UiFindPageRangeWithItem(pages, itemId);
-    if (range < 0) return;
-    UiUpdatePageRangeItem(range, itemId, value == 1 ? CallController(&TKV_Controller::getPunchValue) : value);
-}
-
 // Removing.
 
 void UiRemoveFeatureFromPageRange(PageSpan pages, DWORD featureId, DWORD value) {
     CallController(&TKV_Controller::removePageRangeFeature, pages, featureId, value);
 }
 
-void UiRemovePageRangesWithItem(PageSpan pages, DWORD itemId) {
-    CallController(&TKV_Controller::removePageRangesWithItem, pages, itemId);
-}
-
-void UiRemovePageRange(PageSpan pages) { CallController(&TKV_Controller::removePageRange, pages); }
 void UiRemovePageRangeAt(LONG range) { CallController(&TKV_Controller::removePageRangeAt, range); }
-void UiClearPageRanges() { CallController(&TKV_Controller::clearPageRanges); }
 
 TKV_PageCollection UiCopyPageExceptions() { return CallController(&TKV_Controller::copyPageExceptions); }
 void UiPutBackPageExceptions(const TKV_PageCollection& pages) {
@@ -65,8 +49,6 @@ RangeItem UiGetPageRangeItem(LONG range, LONG item) {
     return CallController(&TKV_Controller::getPageRangeItem, range, item);
 }
 
-LONG UiGetPageRangeSettingCount(LONG range) { return CallController(&TKV_Controller::getPageRangeSettingCount, range); }
-
 PageRangeText UiGetPageRangeSetting(LONG range, LONG text) {
     return CallController(&TKV_Controller::getPageRangeSetting, range, text);
 }
@@ -76,10 +58,6 @@ LONG UiFindPageRangeWithItem(PageSpan pages, DWORD itemId) {
 }
 
 // Image shifts.
-
-void UiSetShiftRange(PageSpan pages, const ShiftSetting& setting) {
-    CallController(&TKV_Controller::setShiftRange, pages, setting);
-}
 
 void UiRemoveShiftRangesWithin(PageSpan pages) { CallController(&TKV_Controller::removeShiftRangesWithin, pages); }
 void UiClearShiftRanges() { CallController(&TKV_Controller::clearShiftRanges); }
@@ -127,4 +105,23 @@ void UiSetSubsetOnSpans(std::span<const PageSpan> spans, DWORD output, std::span
 
 void UiSetShiftOnSpans(std::span<const PageSpan> spans, const ShiftSetting& setting) {
     CallController(&TKV_Controller::setShiftOnSpans, spans, setting);
+}
+
+// Nothing in the driver calls what follows.
+void UiUpdatePageRangeItem(LONG range, DWORD itemId, DWORD value) {
+    CallController(&TKV_Controller::updatePageRangeItem, range, itemId, value);
+}
+void UiSetPageRangeItemValue(PageSpan pages, DWORD itemId, DWORD value) {
+    const LONG range = UiFindPageRangeWithItem(pages, itemId);
+    if (range < 0) return;
+    UiUpdatePageRangeItem(range, itemId, value == 1 ? CallController(&TKV_Controller::getPunchValue) : value);
+}
+void UiRemovePageRangesWithItem(PageSpan pages, DWORD itemId) {
+    CallController(&TKV_Controller::removePageRangesWithItem, pages, itemId);
+}
+void UiRemovePageRange(PageSpan pages) { CallController(&TKV_Controller::removePageRange, pages); }
+void UiClearPageRanges() { CallController(&TKV_Controller::clearPageRanges); }
+LONG UiGetPageRangeSettingCount(LONG range) { return CallController(&TKV_Controller::getPageRangeSettingCount, range); }
+void UiSetShiftRange(PageSpan pages, const ShiftSetting& setting) {
+    CallController(&TKV_Controller::setShiftRange, pages, setting);
 }

@@ -23,17 +23,11 @@ void UiSetPageRangeFeatureSimple(PageSpan pages, DWORD featureId, DWORD value);
 
 // Further items of a range: its punching, and the finishing of a subset.
 void UiSetPageRangeItem(LONG range, DWORD itemId, DWORD value);
-void UiUpdatePageRangeItem(LONG range, DWORD itemId, DWORD value);  // only one that the range has
-// The same for the range that UiFindPageRangeWithItem finds. The value 1 stands for the job's pattern of holes.
-void UiSetPageRangeItemValue(PageSpan pages, DWORD itemId, DWORD value);
 
 // Removing. Sides, side, rotation and chapter start go from any pages; a medium, an insert or a subset (by
 // PageFeature::output) only with the pages, and the first two with the value, of its range.
 void UiRemoveFeatureFromPageRange(PageSpan pages, DWORD featureId, DWORD value);
-void UiRemovePageRangesWithItem(PageSpan pages, DWORD itemId);  // all that cover these pages
-void UiRemovePageRange(PageSpan pages);  // the first medium or insert on exactly these pages, and their image shift
 void UiRemovePageRangeAt(LONG range);
-void UiClearPageRanges();  // image shifts too
 
 // The way back from edits that turn out to conflict.
 TKV_PageCollection UiCopyPageExceptions();
@@ -45,12 +39,10 @@ LONG UiGetPageRangeCount();
 PageSpan UiGetPageRange(LONG range);  // -1 to -1 for one that is not there
 LONG UiGetPageRangeItemCount(LONG range);
 RangeItem UiGetPageRangeItem(LONG range, LONG item);
-LONG UiGetPageRangeSettingCount(LONG range);
 PageRangeText UiGetPageRangeSetting(LONG range, LONG text = 0);
 LONG UiFindPageRangeWithItem(PageSpan pages, DWORD itemId);  // the first that covers these pages, or -1; else -1
 
 // Image shifts have a list of their own, in page order and without overlaps. Neighbours that say the same are joined.
-void UiSetShiftRange(PageSpan pages, const ShiftSetting& setting);
 void UiRemoveShiftRangesWithin(PageSpan pages);  // the one that covers these pages
 void UiClearShiftRanges();
 LONG UiGetShiftRangeCount();
@@ -83,3 +75,13 @@ void UiSetLayoutOnSpans(std::span<const PageSpan> spans, std::span<const RangeIt
 // Makes each span a subset with this output and these further items. With kUnset its pages belong to no subset.
 void UiSetSubsetOnSpans(std::span<const PageSpan> spans, DWORD output, std::span<const RangeItem> items);
 void UiSetShiftOnSpans(std::span<const PageSpan> spans, const ShiftSetting& setting);
+
+// Nothing in the driver calls what follows.
+void UiUpdatePageRangeItem(LONG range, DWORD itemId, DWORD value);  // only one that the range has
+// The same for the range that UiFindPageRangeWithItem finds. The value 1 stands for the job's pattern of holes.
+void UiSetPageRangeItemValue(PageSpan pages, DWORD itemId, DWORD value);
+void UiRemovePageRangesWithItem(PageSpan pages, DWORD itemId);  // all that cover these pages
+void UiRemovePageRange(PageSpan pages);  // the first medium or insert on exactly these pages, and their image shift
+void UiClearPageRanges();                // image shifts too
+LONG UiGetPageRangeSettingCount(LONG range);
+void UiSetShiftRange(PageSpan pages, const ShiftSetting& setting);

@@ -114,10 +114,9 @@ void UiDeleteController() { ExchangeController(nullptr); }
 
 bool UiHasController() { return CurrentController() != nullptr; }
 
+// Nothing in the driver calls what follows.
 LONG UiGetControllerInitStatus() { return ControllerStartStatus(); }
-
 WideText TemporarySettingsPath() { return TemporaryFilePath(TEXT("tempsetting")); }
-
 void UiSaveTempSettingsAndDeleteController() {
     // Without a path of its own the save would go into the file that was saved last.
     if (const WideText path = TemporarySettingsPath(); !path.empty()) {
@@ -127,7 +126,6 @@ void UiSaveTempSettingsAndDeleteController() {
     }
     UiDeleteController();
 }
-
 void UiStartControllerForDocument(const PrinterConfiguration& configuration, const DriverDevmode& settings) {
     const HANDLE printer = configuration.printer;
     UiCreateController(printer, PRIMARYLANGID(GetUserDefaultLangID()), !ConfigIsPostScriptOutput(configuration));

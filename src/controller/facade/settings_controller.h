@@ -55,11 +55,12 @@ void UiStartControllerForSheet(const PrinterConfiguration& configuration, const 
 void UiDeleteController();
 
 bool UiHasController();
-LONG UiGetControllerInitStatus();  // 0, or -1 ever since a start on this thread found no installed driver
 
-// The same by way of a file, which is why no page uses it: the file has no place for page ranges without settings, and
-// when it cannot be written or read all unsaved settings are lost. The second loads the saved ticket that the sheet's
-// settings name, and otherwise what the first has saved.
+// Nothing in the driver calls what follows.
+LONG UiGetControllerInitStatus();  // 0, or -1 ever since a start on this thread found no installed driver
+// An end and a start by way of a file: it has no place for page ranges without settings, and when it cannot be written
+// or read all unsaved settings are lost. The second loads the saved ticket that the settings name, and otherwise what
+// the first has saved.
 void UiSaveTempSettingsAndDeleteController();
 void UiStartControllerForDocument(const PrinterConfiguration& configuration, const DriverDevmode& settings);
 WideText TemporarySettingsPath();  // where that is

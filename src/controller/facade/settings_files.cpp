@@ -5,12 +5,6 @@
 #include "pal/file_status.h"
 
 void UiSetPreferencePath(WideView path) { CallController(&TKV_Controller::setPreferencePath, path); }
-WideText UiGetPreferencePath() { return CallController(&TKV_Controller::getPreferencePath); }
-
-LONG UiSavePreferences() {
-    CallController(&TKV_Controller::commitPageExceptions);
-    return CallController(&TKV_Controller::savePreferences);
-}
 
 bool UiSaveSettingsFile(const WideText& path, SavedFor documents) {
     const bool isNew = FileIsMissing(path);
@@ -37,22 +31,25 @@ bool UiIsSettingsFile(WideView path) { return TKV_Preference::isPreferencesFile(
 bool UiHasStartedFromSettingsFile(WideView path) { return CallController(&TKV_Controller::hasStartedFrom, path); }
 
 void UiSetPreferenceAlternatePath(WideView path) { CallController(&TKV_Controller::setPreferenceAlternatePath, path); }
-WideText UiGetPreferenceAlternatePath() { return CallController(&TKV_Controller::getPreferenceAlternatePath); }
 
 void UiPurgeStaleTicketFiles(DWORD minutes) { CallController(&TKV_Controller::purgeStaleTicketFiles, minutes); }
 
 WideText UiGetUserDefinedMediaPath() { return CallController(&TKV_Controller::getUserDefinedMediaPath); }
 
+// Nothing in the driver calls what follows.
+WideText UiGetPreferencePath() { return CallController(&TKV_Controller::getPreferencePath); }
+LONG UiSavePreferences() {
+    CallController(&TKV_Controller::commitPageExceptions);
+    return CallController(&TKV_Controller::savePreferences);
+}
+WideText UiGetPreferenceAlternatePath() { return CallController(&TKV_Controller::getPreferenceAlternatePath); }
 DWORD UiSavePreferenceData() {
     CallController(&TKV_Controller::commitPageExceptions);
     return CallController(&TKV_Controller::savePreferencesWithSize);
 }
-
 void UiGetPreferenceData(void* bytes, DWORD size) { CallController(&TKV_Controller::getPreferenceData, bytes, size); }
-
 void UiPutPreferenceData(const void* bytes, DWORD size) {
     CallController(&TKV_Controller::putPreferenceData, bytes, size);
     CallController(&TKV_Controller::restorePageExceptions);
 }
-
 DWORD UiGetReservedWord() { return CurrentController() ? TKV_Controller::getReservedWord() : 7; }

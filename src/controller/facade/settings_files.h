@@ -13,9 +13,6 @@ enum class SavedFor { oneDocument, allDocuments };
 
 // The steps of a save. Its path begins as a name without a folder.
 void UiSetPreferencePath(WideView path);
-WideText UiGetPreferencePath();
-// The engine's status: not 0 when the file could not be written to its end. One that cannot be created gives 0.
-[[nodiscard]] LONG UiSavePreferences();
 
 // Takes over the first of the two files that has a name. A file that is not there leaves the job settings as they are
 // and the page exceptions as they were last saved or loaded.
@@ -29,13 +26,17 @@ bool UiHasStartedFromSettingsFile(WideView path);
 bool UiIsSettingsFile(WideView path);  // one from which a load would get anything; it needs no controller
 // The file that was loaded last, or that the next load without a name reads.
 void UiSetPreferenceAlternatePath(WideView path);
-WideText UiGetPreferenceAlternatePath();
 
 void UiPurgeStaleTicketFiles(DWORD minutes);  // saved job tickets that old, whose jobs are long done
 
 WideText UiGetUserDefinedMediaPath();  // the user's folder for this printer, with a final backslash
 
-// The saved file as a block of bytes. Nobody asks for it at present.
+// Nothing in the driver calls what follows.
+WideText UiGetPreferencePath();
+// The engine's status: not 0 when the file could not be written to its end. One that cannot be created gives 0.
+[[nodiscard]] LONG UiSavePreferences();
+WideText UiGetPreferenceAlternatePath();
+// The saved file as a block of bytes.
 DWORD UiSavePreferenceData();                       // saves; the size of the file at the alternate path
 void UiGetPreferenceData(void* bytes, DWORD size);  // that file, when the size is that one
 void UiPutPreferenceData(const void* bytes, DWORD size);

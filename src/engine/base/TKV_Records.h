@@ -247,35 +247,3 @@ struct PdfSettingsBlock {
 
     bool operator==(const PdfSettingsBlock&) const = default;
 };
-
-// The defaults and the copies of the records as plain functions, for callers that keep one record for many jobs.
-inline JobSettingsRecord& JobSettingsRecordInit(JobSettingsRecord& record) {
-    record = {};
-    return record;
-}
-inline ExceptionRecord& ExceptionRecordInit(ExceptionRecord& record) {
-    record = {};
-    return record;
-}
-inline ExceptionTextRecord& ExceptionTextRecordInit(ExceptionTextRecord& record) {
-    record = {};
-    return record;
-}
-inline MediaRecord& MediaRecordInit(MediaRecord& record) {
-    record = {};
-    return record;
-}
-inline JobSettingsBundle& JobSettingsWithListsInit(JobSettingsBundle& bundle) {
-    bundle = {};
-    return bundle;
-}
-
-inline void JobSettingsRecordCopy(const JobSettingsRecord& source, JobSettingsRecord& target) { target = source; }
-inline void ExceptionRecordCopy(const ExceptionRecord& source, ExceptionRecord& target) { target = source; }
-inline void ExceptionTextRecordCopy(const ExceptionTextRecord& source, ExceptionTextRecord& target) { target = source; }
-inline void MediaRecordCopy(const MediaRecord& source, MediaRecord& target) { target = source; }
-
-inline void MediaRecordClear(MediaRecord& record) {
-    for (WideField* text : {&record.name, &record.colour, &record.type})
-        text->clear();
-}

@@ -24,8 +24,6 @@ bool HoldsException(const TicketCommentWriter& writer, LONG index) {
 
 TicketCommentWriter::TicketCommentWriter() : userName(WindowsUserName()) {}
 
-void JobWriterResetToDefaults(TicketCommentWriter& writer) { writer = TicketCommentWriter(); }
-
 void JobWriterSetFormatSelector(TicketCommentWriter& writer, DWORD selector) { writer.formatSelector = selector; }
 
 void JobWriterSetOutputFlags(TicketCommentWriter& writer, bool spool, bool insertAtStart, bool insertAtEnd, bool pdf,
@@ -195,7 +193,6 @@ void JobWriterSetPdfOptions(TicketCommentWriter& writer, const PdfSettingsBlock&
     writer.pdfUseOpp = settings.useOpp != 0;
 }
 
-void JobWriterEnableMicr(TicketCommentWriter& writer, bool enabled) { writer.micrEnabled = enabled; }
 void JobWriterSetMicr(TicketCommentWriter& writer, bool on) { writer.micrOn = on; }
 
 int JobWriterAddPageException(TicketCommentWriter& writer, const ExceptionTextRecord& record) {
@@ -210,12 +207,6 @@ void JobWriterResizePageExceptions(TicketCommentWriter& writer, LONG count) {
 int JobWriterSetPageException(TicketCommentWriter& writer, LONG index, const ExceptionTextRecord& record) {
     if (!HoldsException(writer, index)) return kWriterNoSuchException;
     writer.pageExceptions[index] = record;
-    return 0;
-}
-
-int JobWriterGetPageException(const TicketCommentWriter& writer, LONG index, ExceptionTextRecord& record) {
-    if (!HoldsException(writer, index)) return kWriterNoSuchException;
-    record = writer.pageExceptions[index];
     return 0;
 }
 
@@ -236,4 +227,13 @@ size_t JobWriterGetTextLength(const TicketCommentWriter& writer) { return writer
 
 void JobWriterSetDumpPath(TicketCommentWriter& writer, WideView path) {
     if (!path.empty()) writer.ticketFilePath = path;
+}
+
+// Nothing in the driver calls what follows.
+void JobWriterResetToDefaults(TicketCommentWriter& writer) { writer = TicketCommentWriter(); }
+void JobWriterEnableMicr(TicketCommentWriter& writer, bool enabled) { writer.micrEnabled = enabled; }
+int JobWriterGetPageException(const TicketCommentWriter& writer, LONG index, ExceptionTextRecord& record) {
+    if (!HoldsException(writer, index)) return kWriterNoSuchException;
+    record = writer.pageExceptions[index];
+    return 0;
 }

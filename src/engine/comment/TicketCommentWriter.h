@@ -182,8 +182,6 @@ struct TicketCommentWriter {
     int errorCode = 0;
 };
 
-void JobWriterResetToDefaults(TicketCommentWriter& writer);
-
 // The form of the block.
 void JobWriterSetFormatSelector(TicketCommentWriter& writer, DWORD selector);
 void JobWriterSetOutputFlags(TicketCommentWriter& writer, bool spool, bool insertAtStart, bool insertAtEnd, bool pdf,
@@ -241,7 +239,6 @@ void JobWriterSetInsertionPermissions(TicketCommentWriter& writer, bool atStart,
 // The printer's engine.
 void JobWriterSetEngineSettings(TicketCommentWriter& writer, const WriterEngineSettings& settings);
 void JobWriterSetPdfOptions(TicketCommentWriter& writer, const PdfSettingsBlock& settings);
-void JobWriterEnableMicr(TicketCommentWriter& writer, bool enabled);
 void JobWriterSetMicr(TicketCommentWriter& writer, bool on);
 
 // Page exceptions. A generation uses them up. The results are 0, or kWriterNoSuchException for an index beyond the
@@ -249,7 +246,6 @@ void JobWriterSetMicr(TicketCommentWriter& writer, bool on);
 int JobWriterAddPageException(TicketCommentWriter& writer, const ExceptionTextRecord& record);
 void JobWriterResizePageExceptions(TicketCommentWriter& writer, LONG count);
 int JobWriterSetPageException(TicketCommentWriter& writer, LONG index, const ExceptionTextRecord& record);
-int JobWriterGetPageException(const TicketCommentWriter& writer, LONG index, ExceptionTextRecord& record);
 void JobWriterClearPageExceptions(TicketCommentWriter& writer);
 
 // Makes the block. The result is 0 or a WriterError; a block with an error can be read, but counts as empty.
@@ -258,3 +254,8 @@ int JobWriterGenerate(TicketCommentWriter& writer, const JobSettingsRecord& sett
 const std::string& JobWriterGetText(const TicketCommentWriter& writer);
 size_t JobWriterGetTextLength(const TicketCommentWriter& writer);
 void JobWriterSetDumpPath(TicketCommentWriter& writer, WideView path);
+
+// Nothing in the driver calls what follows.
+void JobWriterResetToDefaults(TicketCommentWriter& writer);
+void JobWriterEnableMicr(TicketCommentWriter& writer, bool enabled);
+int JobWriterGetPageException(const TicketCommentWriter& writer, LONG index, ExceptionTextRecord& record);

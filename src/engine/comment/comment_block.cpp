@@ -179,13 +179,6 @@ void AppendCommentLines(CommentBlock& block, const std::vector<std::string>& lin
         AppendCommentLine(block, line);
 }
 
-size_t CountLines(const CommentBlock& block, const std::vector<std::string>& lines) {
-    size_t size = 0;
-    for (const std::string& line : lines)
-        size += (size == 0 ? 1 : LineBreak(block).size()) + line.size();
-    return size;
-}
-
 std::string Hundredths(float value) {
     char text[64];
     StringCchPrintfA(text, std::size(text), "%.2f", value);

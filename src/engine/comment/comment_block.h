@@ -43,9 +43,6 @@ void AppendCommentLines(CommentBlock& block, const std::vector<std::string>& lin
 
 std::string_view LineBreak(const CommentBlock& block);  // with what starts a comment in PJL
 
-// The room that lines take one below the other, with a terminator; 0 when there are none.
-size_t CountLines(const CommentBlock& block, const std::vector<std::string>& lines);
-
 // A text from pieces: texts as they stand, whole numbers in decimal.
 inline void AppendPiece(std::string& text, std::string_view piece) { text += piece; }
 inline void AppendPiece(std::string& text, int64_t number) { text += std::to_string(number); }
@@ -58,4 +55,3 @@ std::string Join(const Pieces&... pieces) {
 }
 
 std::string Hundredths(float value);  // with two decimals
-inline size_t FloatTextLength(float value) { return Hundredths(value).size(); }

@@ -37,18 +37,8 @@ CommentLines WritePdfFitToPageLine, WritePdfUsePrintersHalftoneLine, WritePdfUse
 // Page exceptions.
 CommentLines WritePeSide, WritePePlex, WritePeShift, WritePeRotate, WritePePageCopies, WritePeSubset;
 
-// The room that the lines of a keyword take, with a terminator; 0 when there are none.
-using CommentSize = size_t(const CommentBlock& block);
-CommentSize CountPeSide, CountPePlex, CountPePageCopies;
-
 // Makes one exception of equal neighbours and finds the ranges that are printed on media of their own.
 void PreparePageExceptions(CommentBlock& block);
-void SortScratchByFirstPage(CommentBlock& block);
-
-// The block's page exceptions. An index beyond them changes nothing.
-LONG GetPageExceptionCount(const CommentBlock& block);
-void GetPageExceptionCopy(const CommentBlock& block, LONG index, ExceptionTextRecord& record);
-void SetPageExceptionType(CommentBlock& block, LONG index, DWORD type);
 
 const WriterMediaEntry* FindWriterMedia(const TicketCommentWriter& job, std::string_view name);  // null: unknown
 // The name itself when the printer has the medium, else the body medium.

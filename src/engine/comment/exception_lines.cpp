@@ -93,13 +93,10 @@ FamilyLines PageCopies(const CommentBlock& block) {
 }  // namespace
 
 void WritePeSide(CommentBlock& block) { WriteFamily(block, ForcedSides(block)); }
-size_t CountPeSide(const CommentBlock& block) { return CountFamily(block, ForcedSides(block)); }
 
 void WritePePlex(CommentBlock& block) { WriteFamily(block, Plexes(block)); }
-size_t CountPePlex(const CommentBlock& block) { return CountFamily(block, Plexes(block)); }
 
 void WritePePageCopies(CommentBlock& block) { WriteFamily(block, PageCopies(block)); }
-size_t CountPePageCopies(const CommentBlock& block) { return CountFamily(block, PageCopies(block)); }
 
 void WritePeShift(CommentBlock& block) {
     std::string_view start = "%QVXPeShift: ";

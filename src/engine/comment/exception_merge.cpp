@@ -117,8 +117,6 @@ void MergePageExceptions(CommentBlock& block) {
     block.mergedExceptions = std::move(merged);
 }
 
-bool HasException(const CommentBlock& block, LONG index) { return index >= 0 && index < GetPageExceptionCount(block); }
-
 }  // namespace
 
 void PreparePageExceptions(CommentBlock& block) {
@@ -127,18 +125,4 @@ void PreparePageExceptions(CommentBlock& block) {
     MergeMediaExceptionRuns(block);
     SplitMediaExceptionsAtPlex(block);
     MergePageExceptions(block);
-}
-
-void SortScratchByFirstPage(CommentBlock& block) {
-    std::ranges::stable_sort(block.scratchExceptions, {}, &ExceptionTextRecord::firstPage);
-}
-
-LONG GetPageExceptionCount(const CommentBlock& block) { return static_cast<LONG>(block.pageExceptions.size()); }
-
-void GetPageExceptionCopy(const CommentBlock& block, LONG index, ExceptionTextRecord& record) {
-    if (HasException(block, index)) record = block.pageExceptions[index];
-}
-
-void SetPageExceptionType(CommentBlock& block, LONG index, DWORD type) {
-    if (HasException(block, index)) block.pageExceptions[index].featureId = type;
 }

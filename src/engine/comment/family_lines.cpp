@@ -35,11 +35,3 @@ void AppendNewFamilyEntry(FamilyLines& family, std::string_view entry) {
 void WriteFamily(CommentBlock& block, const FamilyLines& family) {
     if (!family.entries.empty()) AppendCommentLines(block, family.lines);
 }
-
-size_t CountFamily(const CommentBlock& block, const FamilyLines& family) {
-    return family.entries.empty() ? 0 : CountLines(block, family.lines);
-}
-
-size_t CountFamilyEntry(const CommentBlock& block, const FamilyLines& family) {
-    return IsLong(family) ? LineBreak(block).size() + kContinued.size() : 0;
-}

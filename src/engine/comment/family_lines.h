@@ -26,9 +26,5 @@ void AppendNewFamilyEntry(FamilyLines& family, std::string_view entry);  // unle
 
 void WriteFamily(CommentBlock& block, const FamilyLines& family);
 
-// The room that the family takes, and the part of it that a line break before the next entry would add; 0 for nothing.
-size_t CountFamily(const CommentBlock& block, const FamilyLines& family);
-size_t CountFamilyEntry(const CommentBlock& block, const FamilyLines& family);
-
 inline std::string AppendPageNumber(std::string_view text, int64_t page) { return Join(text, page, " "); }
 inline bool TextContains(std::string_view text, std::string_view part) { return text.find(part) != text.npos; }

@@ -35,7 +35,6 @@ struct FinishingText {
     std::string_view keyword;
 };
 FinishingText FinishingTextAndKeyword(const CommentBlock& block, const FinishingKind& kind, DWORD value);
-size_t FinishingTextLength(const CommentBlock& block, const FinishingKind& kind, DWORD value);
 
 // Lists the block's subsets, each with what its destination does to the sheets.
 void BuildSubsetsRuleMode(CommentBlock& block);
@@ -47,10 +46,7 @@ void EndLongLine(const CommentBlock& block, std::vector<std::string>& lines);
 // Finishing without rules: each entry repeats its keyword, and each subset speaks for itself.
 std::string BuildSubsetEntry(const CommentBlock& block, const FinishingKind& kind, DWORD value, LONG firstPage,
                              LONG lastPage, bool close);
-size_t CountSubsetEntry(const CommentBlock& block, const FinishingKind& kind, DWORD value, LONG firstPage,
-                        LONG lastPage, bool close);
 CommentLines WriteSimpleJog, WriteSimpleTrim, WriteSimpleFold;
-CommentSize CountSimpleJog, CountSimpleTrim, CountSimpleFold;
 
 // What is switched off around a subset, by where the job, the subset and the one after it go.
 struct FinishingRule {
@@ -73,7 +69,6 @@ ResetEntry EndResetEntry(const FinishingRule& rule, int64_t page, size_t k);
 
 // Finishing by rules: where the subsets' destinations and finishing begin, end, and give way to the job's own.
 CommentLines WritePeOutput, WriteRuleFinishing;
-CommentSize CountPeOutput;
 
 // The changes of one kind of finishing, from subset to subset.
 struct FinishingChanges {
@@ -82,7 +77,6 @@ struct FinishingChanges {
     std::string_view inForce;  // what the printer has been told last
 };
 using FinishingLines = std::array<FinishingChanges, 4>;  // staple, jog, trim, fold
-using FinishingSizes = std::array<size_t, 4>;
 FinishingLines StartFinishingLines(const CommentBlock& block);
 
 struct SubsetInJob {
@@ -97,9 +91,3 @@ struct SubsetInJob {
 // What a subset adds to the lines, in this order.
 using FinishingStep = void(const SubsetInJob& subset, FinishingLines& lines);
 FinishingStep WriteStartResets, WriteOwnEntries, WriteEndResets, WriteReturnEntries;
-
-// The room that this takes on each line, and that of all subsets together.
-using FinishingStepSize = FinishingSizes(const SubsetInJob& subset, const FinishingLines& lines);
-FinishingStepSize CountStartResets, CountOwnEntries, CountEndResets, CountReturnEntries;
-FinishingSizes CountRuleResetEntry(const CommentBlock& block, const ResetEntry& entry, const FinishingLines& lines);
-FinishingSizes CountRuleFinishing(const CommentBlock& block);

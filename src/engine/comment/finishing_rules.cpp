@@ -140,26 +140,6 @@ FinishingLines FinishSubsets(const CommentBlock& block) {
     return lines;
 }
 
-FinishingSizes SizesOf(const CommentBlock& block, const FinishingLines& lines) {
-    FinishingSizes sizes;
-    std::ranges::transform(lines, sizes.begin(),
-                           [&](const FinishingChanges& changes) { return CountFamily(block, changes.family); });
-    return sizes;
-}
-
-template <typename Write>
-FinishingSizes SizesOfStep(const CommentBlock& block, FinishingLines lines, Write write) {
-    const FinishingSizes before = SizesOf(block, lines);
-    write(lines);
-    FinishingSizes sizes = SizesOf(block, lines);
-    std::ranges::transform(sizes, before, sizes.begin(), std::minus());
-    return sizes;
-}
-
-FinishingSizes CountStep(FinishingStep* write, const SubsetInJob& subset, const FinishingLines& lines) {
-    return SizesOfStep(subset.block, lines, [&](FinishingLines& longer) { write(subset, longer); });
-}
-
 std::vector<std::string> Outputs(const CommentBlock& block) {
     std::vector<std::string> lines{"%QVXPeOutput: "};
     const auto add = [&](std::string_view output, int64_t page) {
@@ -258,26 +238,7 @@ void WriteReturnEntries(const SubsetInJob& subset, FinishingLines& lines) {
     }
 }
 
-FinishingSizes CountRuleResetEntry(const CommentBlock& block, const ResetEntry& entry, const FinishingLines& lines) {
-    return SizesOfStep(block, lines, [&](FinishingLines& longer) { AppendReset(longer, entry); });
-}
-
-FinishingSizes CountStartResets(const SubsetInJob& subset, const FinishingLines& lines) {
-    return CountStep(WriteStartResets, subset, lines);
-}
-FinishingSizes CountOwnEntries(const SubsetInJob& subset, const FinishingLines& lines) {
-    return CountStep(WriteOwnEntries, subset, lines);
-}
-FinishingSizes CountEndResets(const SubsetInJob& subset, const FinishingLines& lines) {
-    return CountStep(WriteEndResets, subset, lines);
-}
-FinishingSizes CountReturnEntries(const SubsetInJob& subset, const FinishingLines& lines) {
-    return CountStep(WriteReturnEntries, subset, lines);
-}
-FinishingSizes CountRuleFinishing(const CommentBlock& block) { return SizesOf(block, FinishSubsets(block)); }
-
 void WritePeOutput(CommentBlock& block) { AppendCommentLines(block, Outputs(block)); }
-size_t CountPeOutput(const CommentBlock& block) { return CountLines(block, Outputs(block)); }
 
 void WriteRuleFinishing(CommentBlock& block) {
     WritePeOutput(block);

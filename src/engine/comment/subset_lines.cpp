@@ -161,11 +161,6 @@ FinishingText FinishingTextAndKeyword(const CommentBlock& block, const Finishing
     return {kind.textOf(value, asJob ? std::string_view(block.*kind.jobText) : kind.offText()), kind.keyword};
 }
 
-size_t FinishingTextLength(const CommentBlock& block, const FinishingKind& kind, DWORD value) {
-    const FinishingText text = FinishingTextAndKeyword(block, kind, value);
-    return text.text.size() + text.keyword.size();
-}
-
 void BuildSubsetsRuleMode(CommentBlock& block) { BuildSubsets(block, true); }
 void BuildSubsetsSimpleMode(CommentBlock& block) { BuildSubsets(block, false); }
 
@@ -180,19 +175,11 @@ std::string BuildSubsetEntry(const CommentBlock& block, const FinishingKind& kin
     return close ? Join(entry, " ", kind.offText(), " ", int64_t{lastPage} + 1, "  ") : entry;
 }
 
-size_t CountSubsetEntry(const CommentBlock& block, const FinishingKind& kind, DWORD value, LONG firstPage,
-                        LONG lastPage, bool close) {
-    return BuildSubsetEntry(block, kind, value, firstPage, lastPage, close).size() + 1;
-}
-
 void WriteSimpleJog(CommentBlock& block) { AppendCommentLines(block, SimpleEntries(block, kJog)); }
-size_t CountSimpleJog(const CommentBlock& block) { return CountLines(block, SimpleEntries(block, kJog)); }
 
 void WriteSimpleTrim(CommentBlock& block) { AppendCommentLines(block, SimpleEntries(block, kTrim)); }
-size_t CountSimpleTrim(const CommentBlock& block) { return CountLines(block, SimpleEntries(block, kTrim)); }
 
 void WriteSimpleFold(CommentBlock& block) { AppendCommentLines(block, SimpleEntries(block, kFold)); }
-size_t CountSimpleFold(const CommentBlock& block) { return CountLines(block, SimpleEntries(block, kFold)); }
 
 void WritePeSubset(CommentBlock& block) {
     if (block.job.finishingRuleMode)

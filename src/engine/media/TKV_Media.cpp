@@ -1,7 +1,6 @@
 #include "engine/media/TKV_Media.h"
 
 #include <algorithm>
-#include <climits>
 #include <optional>
 
 #include "engine/base/TKV_SharedFile.h"
@@ -88,13 +87,6 @@ WideText TKV_Media::makeSizesPath(WideView cataloguePath) {
     constexpr size_t kExtension = 3;
     const size_t stem = cataloguePath.size() - std::min(cataloguePath.size(), kExtension);
     return WideText(cataloguePath.substr(0, stem)) + TEXT("def");
-}
-
-WideText TKV_Media::makeDefinitionPath(WideView path) {
-    constexpr size_t kLongestExtension = 4;  // with its point
-    const size_t point = std::min(path.find('.'), path.size());
-    const bool hasExtension = path.size() - point <= kLongestExtension;
-    return WideText(hasExtension ? path.substr(0, point) : path) + TEXT(".DEF");
 }
 
 bool TKV_Media::loadCatalogue(WideView path, bool reloadSizes) {
@@ -283,16 +275,4 @@ void TKV_Media::getMediumSizeText(LONG index, WideView& width, WideView& height,
     WideView name;
     width = height = {};
     getSizeTextsAndName(_medium(index).sizeNumber, width, height, millimetres, name);
-}
-
-bool TKV_Media::selectMedium(LONG index) {
-    _status = 0;
-    if (index != -1 && !_has(index)) return _fail(kNotFoundOrTaken);
-    _current = index;
-    return true;
-}
-
-bool TKV_Media::selectMediumByName(WideView name) {
-    const LONG index = findMedium(name);
-    return index >= 0 ? selectMedium(index) : _fail(kNotFoundOrTaken);
 }

@@ -80,21 +80,12 @@ class TKV_Media {
     // Files. A failed load leaves the lists as they were, except that the catalogue is emptied before its file is
     // opened.
     bool loadCatalogue(WideView path, bool reloadSizes);
-    bool loadCatalogueOnly(WideView path) { return loadCatalogue(path, false); }
     bool loadFiles(WideView cataloguePath);  // all three, each locked against writers
-    bool saveFiles(WideView cataloguePath);  // catalogues are not written: false, and the files stay as they are
-    bool writeCatalogue(WideView) { return false; }
-    bool writeSizes(WideView) { return true; }
-    bool writeAttributes(WideView) { return true; }
     WideView getCataloguePath() const { return _cataloguePath; }
     void setCataloguePath(WideView path) { _cataloguePath = path; }
-    WideView getSizesPath() const { return _sizesPath; }
     static WideText makeSizesPath(WideView cataloguePath);  // the size list beside a catalogue
-    static WideText makeDefinitionPath(WideView path);      // the same for a path with any extension, or none
 
     WideView getCatalogueTitle() const { return _title; }
-    void setCatalogueTitle(WideView title) { _title = title; }
-    WideView getDefaultMediumName() const { return _defaultMedium; }
     void setOption(DWORD option) { _option = option; }
 
     // Media, by index. An index out of range reads like a white, plain, two-sided medium without name and size.
@@ -106,7 +97,6 @@ class TKV_Media {
     WideView getMediumName(LONG index) const { return _medium(index).name; }
     WideView getMediumColour(LONG index) const { return _medium(index).colour; }
     WideView getMediumType(LONG index) const { return _medium(index).type; }
-    LONG getMediumColourIndex(LONG index) const { return _medium(index).colourIndex; }
     LONG getMediumTypeIndex(LONG index) const { return _medium(index).typeIndex; }
     LONG getMediumSizeIndex(LONG index) const { return _medium(index).sizeNumber; }
     void getMediumDimensions(LONG index, float& width, float& height) const;
@@ -116,15 +106,12 @@ class TKV_Media {
     DWORD getMediumSides(LONG index) const { return _medium(index).sides; }
     DWORD getMediumSidesByIndex(LONG index) const { return getMediumSides(index); }
     DWORD getMediumWeight(LONG index) const { return _medium(index).weight; }
-    void getMediumWeightInto(LONG index, DWORD& weight) const { weight = getMediumWeight(index); }
     DWORD getMediumPrecollated(LONG index) const { return _medium(index).precollated; }
     DWORD getMediumPunchable(LONG index) const { return _medium(index).punchable; }
 
     // The selected medium; index -1 selects none.
     LONG getCurrentMediumIndex() const { return _current; }
     WideView getCurrentMediumName() const { return getMediumName(_current); }
-    bool selectMedium(LONG index);
-    bool selectMediumByName(WideView name);
 
     // Editing.
     struct MediumProperties {
@@ -141,22 +128,7 @@ class TKV_Media {
     bool addMedium(WideView name, LONG sizeNumber, const MediumProperties& properties) {
         return storeMedium(true, name, sizeNumber, properties);
     }
-    bool updateMedium(WideView name, LONG sizeNumber, const MediumProperties& properties) {
-        return storeMedium(false, name, sizeNumber, properties);
-    }
-    bool addMediumBySize(WideView name, float width, float height, const MediumProperties& properties);
-    bool updateMediumBySize(WideView name, float width, float height, const MediumProperties& properties);
-    // Takes over the chosen fields of the source, and always what it says about collating and punching.
-    bool renameMedium(WideView oldName, const CatalogueMediumEntry& source,
-                      const std::array<bool, kRenameFields>& take);
-    bool deleteMedium(LONG index);
     void addMissingMedia(const std::vector<MediaRecord>& media);  // those whose names are not taken
-    void setMediumPunchable(LONG index, DWORD punchable);
-    void setMediumPunchableByName(WideView name, DWORD punchable) { setMediumPunchable(findMedium(name), punchable); }
-    void setMediumPrecollated(LONG index, DWORD precollated);
-    void setMediumPrecollatedByName(WideView name, DWORD precollated) {
-        setMediumPrecollated(findMedium(name), precollated);
-    }
 
     // Paper sizes.
     bool loadSizes(WideView path);
@@ -167,19 +139,64 @@ class TKV_Media {
     LONG getSizeDimensions(LONG index, float& width, float& height) const;   // 0, or -1 out of range
     LONG getSizeTexts(LONG index, WideView& width, WideView& height) const;  // 0, or -1 out of range
     LONG getSizeTextsAndName(LONG index, WideView& width, WideView& height, bool& millimetres, WideView& name) const;
+    bool addSizeFromValues(float width, float height, float widthPoints, float heightPoints, DWORD unit, WideView name);
+
+    // What the pages offer as paper weights, types and colours.
+    bool loadAttributes(WideView path);
+    bool reloadAttributes(WideView path);
+
+    // Units and numbers. Millimetre sizes snap to standard sizes on request.
+    WideText formatNumber(double value, int decimals) const;
+    std::string formatNumberAnsi(double value, int decimals) const;
+    // Both skip what stands before the number; the count of all characters read is told on request.
+    static DWORD parseUnsigned(WideView text, size_t* count = nullptr);
+    static float parseDecimal(WideView text, size_t* count = nullptr);
+
+    static WideView copyFieldBeforeSeparator(WideView text, WCHAR separator) {
+        return text.substr(0, text.find(separator));
+    }
+    static WideText unescapeText(WideView text);
+    void splitIntoList(WideView text, WCHAR separator, TextList& list);
+
+    void clearCatalogue() { _catalogue.clear(); }
+
+    // Nothing in the driver calls what follows.
+    bool loadCatalogueOnly(WideView path) { return loadCatalogue(path, false); }
+    bool saveFiles(WideView cataloguePath);  // catalogues are not written: false, and the files stay as they are
+    bool writeCatalogue(WideView) { return false; }
+    bool writeSizes(WideView) { return true; }
+    bool writeAttributes(WideView) { return true; }
+    WideView getSizesPath() const { return _sizesPath; }
+    static WideText makeDefinitionPath(WideView path);  // the same for a path with any extension, or none
+    void setCatalogueTitle(WideView title) { _title = title; }
+    WideView getDefaultMediumName() const { return _defaultMedium; }
+    LONG getMediumColourIndex(LONG index) const { return _medium(index).colourIndex; }
+    void getMediumWeightInto(LONG index, DWORD& weight) const { weight = getMediumWeight(index); }
+    bool selectMedium(LONG index);
+    bool selectMediumByName(WideView name);
+    bool updateMedium(WideView name, LONG sizeNumber, const MediumProperties& properties) {
+        return storeMedium(false, name, sizeNumber, properties);
+    }
+    bool addMediumBySize(WideView name, float width, float height, const MediumProperties& properties);
+    bool updateMediumBySize(WideView name, float width, float height, const MediumProperties& properties);
+    // Takes over the chosen fields of the source, and always what it says about collating and punching.
+    bool renameMedium(WideView oldName, const CatalogueMediumEntry& source,
+                      const std::array<bool, kRenameFields>& take);
+    bool deleteMedium(LONG index);
+    void setMediumPunchable(LONG index, DWORD punchable);
+    void setMediumPunchableByName(WideView name, DWORD punchable) { setMediumPunchable(findMedium(name), punchable); }
+    void setMediumPrecollated(LONG index, DWORD precollated);
+    void setMediumPrecollatedByName(WideView name, DWORD precollated) {
+        setMediumPrecollated(findMedium(name), precollated);
+    }
     bool getSizeEntryInfo(LONG index, CatalogueListEntry& entry);  // as getSizeEntry, with a status
     bool getSizeValues(LONG index, double& width, double& height, double& widthPoints, double& heightPoints,
                        DWORD& unit);
     LONG findSizeByDimensions(float width, float height) const;  // the number, -1 for none
     bool hasSize(float width, float height) const { return findSizeByDimensions(width, height) >= 0; }
     bool addSize(float width, float height, DWORD unit, WideView name);
-    bool addSizeFromValues(float width, float height, float widthPoints, float heightPoints, DWORD unit, WideView name);
     bool deleteSize(LONG index);
     bool renumberSizeIndices(LONG number);
-
-    // What the pages offer as paper weights, types and colours.
-    bool loadAttributes(WideView path);
-    bool reloadAttributes(WideView path);
     const TextList& getAttributeList(int list) const;
     // 0, or -1 out of range.
     LONG getPaperWeight(LONG index, WideView& text) const { return _attributeText(kPaperWeights, index, text); }
@@ -187,8 +204,6 @@ class TKV_Media {
     LONG getPaperColour(LONG index, WideView& text) const { return _attributeText(kPaperColours, index, text); }
     bool addAttributeText(int list, WideView text);
     bool removeAttributeText(int list, WideView text);
-
-    // Units and numbers. Millimetre sizes snap to standard sizes on request.
     static LONG inchesToPoints(float inches) { return static_cast<LONG>(inchesToPointsExact(inches)); }
     LONG millimetresToPoints(float millimetres) const {
         return static_cast<LONG>(millimetresToPointsExact(millimetres));
@@ -198,19 +213,7 @@ class TKV_Media {
     static float snapToStandardSize(float points);
     void setSnapToStandardSizes(bool snap) { _snap = snap; }
     void setDecimalSeparator(char separator) { _decimalSeparator = separator; }
-    WideText formatNumber(double value, int decimals) const;
-    std::string formatNumberAnsi(double value, int decimals) const;
-    // Both skip what stands before the number; the count of all characters read is told on request.
-    static DWORD parseUnsigned(WideView text, size_t* count = nullptr);
-    static float parseDecimal(WideView text, size_t* count = nullptr);
     static void parseDecimals(WideView text, float& first, float& second);
-
-    static WideView copyFieldBeforeSeparator(WideView text, WCHAR separator) {
-        return text.substr(0, text.find(separator));
-    }
-    static WideText unescapeText(WideView text);
-    void splitIntoList(WideView text, WCHAR separator, TextList& list);
-
     // Media that are set aside while only others are offered. A position is the one in the catalogue file.
     void setAsideMediaBySides(DWORD sides);
     void restoreMediaBySides(DWORD sides);
@@ -219,11 +222,9 @@ class TKV_Media {
     LONG getMediumPositionByName(WideView name) const;
     WideView getMediumNameByPosition(LONG position) const;
     bool getMediumEntryByPosition(LONG position, CatalogueMediumEntry& entry) const;
-
     LONG findNearestMedium(const CatalogueMediumEntry& entry) const;
     bool moveMedium(LONG index, int direction);  // 1 towards the start, 2 towards the end
     bool moveMediumByName(WideView name, int direction) { return moveMedium(findMedium(name), direction); }
-    void clearCatalogue() { _catalogue.clear(); }
 
   private:
     using SizeList = std::vector<CatalogueListEntry>;

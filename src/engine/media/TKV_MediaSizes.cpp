@@ -6,13 +6,8 @@
 #include "engine/media/TKV_CharCheck.h"
 #include "engine/media/TKV_Media.h"
 #include "engine/media/TKV_MediaLines.h"
-#include "pal/lengths.h"
 
 namespace {
-
-// Sizes in points to which millimetre sizes are rounded. The first whose window of two points holds a value takes it.
-constexpr LONG kStandardSizes[] = {576, 594, 595, 609,  612,  638,  648,  720,  729,  756, 792,
-                                   842, 864, 865, 1008, 1032, 1044, 1191, 1219, 1224, 1296};
 
 // By list number, from 1.
 constexpr WideView kSections[] = {TEXT("[PaperWeights]"), TEXT("[PaperTypes]"), TEXT("[PaperColors]")};
@@ -21,8 +16,6 @@ constexpr size_t kLongestText = 255;
 constexpr float kLargestNumber = 1e6f;  // lengths of paper stay far below
 
 const WCHAR* UnitName(DWORD unit) { return unit == TKV_Media::kMillimetres ? TEXT("MM") : TEXT("IN"); }
-
-bool IsAttributeList(int list) { return list >= TKV_Media::kPaperWeights && list <= TKV_Media::kPaperColours; }
 
 }  // namespace
 
@@ -103,38 +96,6 @@ LONG TKV_Media::getSizeTextsAndName(LONG index, WideView& width, WideView& heigh
     return 0;
 }
 
-bool TKV_Media::getSizeEntryInfo(LONG index, CatalogueListEntry& entry) {
-    _status = 0;
-    return getSizeEntry(index, entry) || _fail(kNotFoundOrTaken);
-}
-
-bool TKV_Media::getSizeValues(LONG index, double& width, double& height, double& widthPoints, double& heightPoints,
-                              DWORD& unit) {
-    CatalogueListEntry size;
-    if (!getSizeEntryInfo(index, size)) return false;
-    width = size.width;
-    height = size.height;
-    widthPoints = size.widthPoints;
-    heightPoints = size.heightPoints;
-    unit = size.unit;
-    return true;
-}
-
-LONG TKV_Media::findSizeByDimensions(float width, float height) const {
-    const auto found = std::ranges::find_if(
-        _sizes, [=](const CatalogueListEntry& size) { return size.width == width && size.height == height; });
-    return found == _sizes.end() ? -1 : found->number;
-}
-
-bool TKV_Media::addSize(float width, float height, DWORD unit, WideView name) {
-    const auto points = [&](float value) {
-        return unit == kMillimetres ? millimetresToPointsExact(value) : inchesToPointsExact(value);
-    };
-    const WideText unnamed = TEXT("(") + _sizeText(width, height) + TEXT(")") + UnitName(unit);
-    return addSizeFromValues(width, height, points(width), points(height), unit,
-                             name.empty() ? WideView(unnamed) : name);
-}
-
 bool TKV_Media::addSizeFromValues(float width, float height, float widthPoints, float heightPoints, DWORD unit,
                                   WideView name) {
     _status = 0;
@@ -159,25 +120,6 @@ bool TKV_Media::addSizeFromValues(float width, float height, float widthPoints, 
 
 WideText TKV_Media::_sizeText(float width, float height) const {
     return formatNumber(width, 2) + TEXT(" x ") + formatNumber(height, 2);
-}
-
-bool TKV_Media::deleteSize(LONG index) {
-    _status = 0;
-    if (!_hasSize(index)) return _fail(kNotFoundOrTaken);
-    const LONG number = _sizes[index].number;
-    _sizes.erase(_sizes.begin() + index);
-    for (CatalogueListEntry& size : _sizes)
-        if (size.number > number) --size.number;
-    for (CatalogueMediumEntry& medium : _catalogue)
-        medium.sizeNumber = findSizeByDimensions(medium.width, medium.height);
-    return true;
-}
-
-bool TKV_Media::renumberSizeIndices(LONG number) {
-    _status = 0;
-    for (CatalogueMediumEntry& medium : _catalogue)
-        if (medium.sizeNumber > number) --medium.sizeNumber;
-    return true;
 }
 
 // Attribute file: a line for each entry below "[PaperWeights]", "[PaperTypes]" or "[PaperColors]". What follows a colon
@@ -214,48 +156,7 @@ bool TKV_Media::reloadAttributes(WideView path) {
     return _status == 0;
 }
 
-const TKV_Media::TextList& TKV_Media::getAttributeList(int list) const {
-    return _attributes[IsAttributeList(list) ? list - 1 : kPaperColours - 1];
-}
-
-LONG TKV_Media::_attributeText(int list, LONG index, WideView& text) const {
-    const TextList& texts = getAttributeList(list);
-    if (index < 0 || index >= static_cast<LONG>(texts.size())) return -1;
-    text = texts[index];
-    return 0;
-}
-
-bool TKV_Media::addAttributeText(int list, WideView text) {
-    _status = 0;
-    if (!IsAttributeList(list)) return false;
-    _attributes[list - 1].emplace_back(text.substr(0, kLongestText));
-    return true;
-}
-
-bool TKV_Media::removeAttributeText(int list, WideView text) {
-    _status = 0;
-    if (!IsAttributeList(list)) return false;
-    TextList& texts = _attributes[list - 1];
-    const auto found = std::ranges::find(texts, text);
-    if (found == texts.end()) return false;
-    texts.erase(found);
-    return true;
-}
-
 // Units and numbers.
-
-float TKV_Media::millimetresToPointsExact(float millimetres) const {
-    const float points = static_cast<float>(millimetres / kMillimetresPerInch) * kPointsPerInch;
-    return _snap ? snapToStandardSize(points) : points;
-}
-
-float TKV_Media::snapToStandardSize(float points) {
-    const LONG whole = static_cast<LONG>(points);
-    if (whole <= kStandardSizes[0] || whole >= *std::rbegin(kStandardSizes)) return points;
-    const auto found =
-        std::ranges::find_if(kStandardSizes, [=](LONG size) { return whole >= size - 2 && whole <= size + 2; });
-    return static_cast<float>(found == std::end(kStandardSizes) ? whole : *found);
-}
 
 std::string TKV_Media::formatNumberAnsi(double value, int decimals) const {
     char digits[400];
@@ -289,10 +190,4 @@ float TKV_Media::parseDecimal(WideView text, size_t* count) {
     }
     if (count) *count = unit - text.begin();
     return value;
-}
-
-void TKV_Media::parseDecimals(WideView text, float& first, float& second) {
-    size_t count = 0;
-    first = parseDecimal(text, &count);
-    second = parseDecimal(text.substr(count));
 }

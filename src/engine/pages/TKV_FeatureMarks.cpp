@@ -101,42 +101,7 @@ void TKV_PageCollection::setItem(LONG range, DWORD id, DWORD value) {
     if (PageRangeEntry* entry = EntryAt(_ranges, range)) entry->setItem(id, value);
 }
 
-bool TKV_PageCollection::updateItem(LONG range, DWORD id, DWORD value) {
-    ++_edits;
-    PageRangeEntry* entry = EntryAt(_ranges, range);
-    if (!entry || !entry->hasItem(id)) return false;
-    std::ranges::find(entry->items, id, &RangeItem::id)->value = value;
-    return true;
-}
-
-void TKV_PageCollection::removeItemFromRange(LONG range, DWORD id) {
-    ++_edits;
-    PageRangeEntry* entry = EntryAt(_ranges, range);
-    if (!entry) return;
-    EraseLast(entry->items, [id](const RangeItem& item) { return item.id == id; });
-    if (entry->items.empty()) _ranges.erase(_ranges.begin() + range);
-}
-
 // Removal.
-
-// Of several ranges on the same pages, those with a medium or an insert go first.
-bool TKV_PageCollection::removeRange(LONG first, LONG last) {
-    ++_edits;
-    const PageSpan pages{first, last};
-    LONG index = IndexWhere(_ranges, [&](const PageRangeEntry& range) {
-        return range.isOn(pages) && range.kind >= PageFeature::medium && range.kind <= PageFeature::insertAfter;
-    });
-    if (index < 0) index = findExactRangeOfKind(first, last, kAnyKind);
-    bool removed = removeAt(index, kRanges);
-
-    if (const LONG shift = findExactShiftRange(first, last); shift >= 0) {
-        _shiftRanges.erase(_shiftRanges.begin() + shift);
-        removed = true;
-    } else if (const LONG overlapping = findOverlappingShiftRange(first, last); overlapping >= 0) {
-        removed = cutShiftRange(overlapping, first, last);
-    }
-    return removed;
-}
 
 void TKV_PageCollection::removeFeature(LONG first, LONG last, DWORD featureId, DWORD value) {
     ++_edits;
@@ -161,13 +126,6 @@ void TKV_PageCollection::removeMirrorRange(LONG first, LONG last, DWORD kind) {
     EraseLast(_ranges, [&](const PageRangeEntry& range) { return range.isOn({first, last}) && range.kind == kind; });
 }
 
-void TKV_PageCollection::removeRangesWithItem(LONG first, LONG last, DWORD itemId) {
-    ++_edits;
-    std::erase_if(_ranges, [&](const PageRangeEntry& range) {
-        return range.covers({first, last}) && range.hasItem(itemId);
-    });
-}
-
 bool TKV_PageCollection::removeAt(LONG index, DWORD list) {
     ++_edits;
     const auto remove = [index](auto& entries) {
@@ -183,64 +141,4 @@ void TKV_PageCollection::clear() {
     _ranges.clear();
     _shiftRanges.clear();
     _marks.clear();
-}
-
-// Edits that nobody uses at present.
-
-// Only pages within the range, or at one end of it, can be cut out.
-bool TKV_PageCollection::_checkCut(const PageSpan& range, const PageSpan& pages) {
-    if (range.covers(pages) && !range.isOn(pages)) return true;
-    _lastStatus = kBadRange;
-    return false;
-}
-
-bool TKV_PageCollection::cutRange(LONG index, LONG first, LONG last) {
-    ++_edits;
-    const PageRangeEntry* range = EntryAt(_ranges, index);
-    if (!range || !_checkCut(*range, {first, last})) return false;
-    TakePagesOut(_ranges, PageSpan{first, last}, [range](const PageRangeEntry& other) { return &other == range; });
-    return true;
-}
-
-void TKV_PageCollection::cutRangeWithItem(LONG first, LONG last, DWORD itemId) {
-    LONG index;
-    if (findRangeWithItem(first, last, itemId, index)) cutRange(index, first, last);
-}
-
-// Each item takes the text at its place with it.
-void TKV_PageCollection::removeItemEverywhere(DWORD itemId) {
-    ++_edits;
-    for (LONG index = getRangeCount(); index-- > 0;) {
-        PageRangeEntry& range = _ranges[index];
-        const auto item = std::find_if(range.items.rbegin(), range.items.rend(),
-                                       [itemId](const RangeItem& other) { return other.id == itemId; });
-        if (item != range.items.rend()) {
-            const auto position = static_cast<LONG>(std::next(item).base() - range.items.begin());
-            if (EntryAt(range.texts, position)) range.texts.erase(range.texts.begin() + position);
-            range.items.erase(range.items.begin() + position);
-        }
-    }
-    std::erase_if(_ranges, [](const PageRangeEntry& range) { return range.items.empty(); });
-}
-
-void TKV_PageCollection::removeItemFromExactRange(LONG first, LONG last, DWORD itemId, DWORD kindValue, LONG text) {
-    const LONG index = findExactRange(first, last, itemId, kindValue);
-    if (index < 0) return;
-    std::vector<RangeText>& texts = _ranges[index].texts;
-    if (EntryAt(texts, text)) texts.erase(texts.begin() + text);
-    removeItemFromRange(index, itemId);
-}
-
-// A range that reaches further loses the item on this page alone.
-void TKV_PageCollection::removeItemOnFirstPage(LONG first, LONG, DWORD itemId) {
-    LONG index = findExactRangeOfKind(first, first, kAnyKind);
-    if (index < 0) {
-        const LONG covering = findAnyOverlappingRange(first, first);
-        if (covering < 0) return;
-        const PageRangeEntry& range = _ranges[covering];
-        const RangeText text = range.texts.empty() ? RangeText() : range.texts.front();
-        splitRangeForText(covering, range.kind, range.kindValue, text.featureId, text.text, first, first);
-        index = findExactRangeOfKind(first, first, kAnyKind);
-    }
-    removeItemFromRange(index, itemId);
 }

@@ -20,13 +20,6 @@ void TKV_PageCollection::getRangeBounds(LONG range, LONG& first, LONG& last) con
     BoundsAt(_ranges, range, first, last);
 }
 
-void TKV_PageCollection::getRangeKind(LONG range, DWORD& kind, DWORD& kindValue) const {
-    if (const PageRangeEntry* entry = EntryAt(_ranges, range)) {
-        kind = entry->kind;
-        kindValue = entry->kindValue;
-    }
-}
-
 LONG TKV_PageCollection::getRangeItemCount(LONG range) const {
     const PageRangeEntry* entry = EntryAt(_ranges, range);
     return entry ? static_cast<LONG>(entry->items.size()) : 0;
@@ -38,26 +31,6 @@ void TKV_PageCollection::getRangeItem(LONG range, LONG item, DWORD& id, DWORD& v
     if (!found) return;
     id = found->id;
     value = found->value;
-}
-
-void TKV_PageCollection::getItemIdAt(LONG range, LONG item, DWORD& id) const {
-    DWORD value = id = 0;
-    getRangeItem(range, item, id, value);
-}
-
-void TKV_PageCollection::getItemValueAt(LONG range, LONG item, DWORD& value) const {
-    DWORD id;
-    getRangeItem(range, item, id, value);
-}
-
-bool TKV_PageCollection::rangeHasItemId(LONG range, DWORD id) const {
-    const PageRangeEntry* entry = EntryAt(_ranges, range);
-    return entry && entry->hasItem(id);
-}
-
-LONG TKV_PageCollection::getRangeTextCount(LONG range) const {
-    const PageRangeEntry* entry = EntryAt(_ranges, range);
-    return entry ? static_cast<LONG>(entry->texts.size()) : 0;
 }
 
 void TKV_PageCollection::getRangeTextSetting(LONG range, LONG index, DWORD& featureId, WideView& text) const {
@@ -157,14 +130,6 @@ void TKV_PageCollection::_putSidesBeforeTheirMedium() {
     }
 }
 
-LONG TKV_PageCollection::markInsertPosition(LONG first, LONG last) const {
-    return PositionByPage(_marks, {first, last});
-}
-
-LONG TKV_PageCollection::shiftInsertPosition(LONG first, LONG last) const {
-    return PositionByPage(_shiftRanges, {first, last});
-}
-
 // Look-ups go through the whole list: ranges overlap, and inserts may stand at its end.
 
 LONG TKV_PageCollection::findExactRange(LONG first, LONG last, DWORD kind, DWORD kindValue) const {
@@ -179,22 +144,10 @@ LONG TKV_PageCollection::findExactRangeOfKind(LONG first, LONG last, DWORD kind)
     });
 }
 
-LONG TKV_PageCollection::findExactMark(LONG first, LONG last) const {
-    return IndexWhere(_marks, [&](const FeatureMark& mark) { return mark.isOn({first, last}); });
-}
-
-LONG TKV_PageCollection::findExactShiftRange(LONG first, LONG last) const {
-    return IndexWhere(_shiftRanges, [&](const ShiftRangeEntry& range) { return range.isOn({first, last}); });
-}
-
 LONG TKV_PageCollection::findOverlappingRange(LONG first, LONG last, DWORD kind) const {
     return IndexWhere(_ranges, [&](const PageRangeEntry& range) {
         return range.kind == kind && range.overlaps({first, last});
     });
-}
-
-LONG TKV_PageCollection::findAnyOverlappingRange(LONG first, LONG last) const {
-    return IndexWhere(_ranges, [&](const PageRangeEntry& range) { return range.overlaps({first, last}); });
 }
 
 // Only ranges with items count.
@@ -205,8 +158,4 @@ LONG TKV_PageCollection::collectOverlappingRanges(LONG first, LONG last, DWORD k
         if (range.kind == kind && !range.items.empty() && range.overlaps({first, last})) ranges.push_back(index);
     }
     return static_cast<LONG>(ranges.size());
-}
-
-LONG TKV_PageCollection::findOverlappingShiftRange(LONG first, LONG last) const {
-    return IndexWhere(_shiftRanges, [&](const ShiftRangeEntry& range) { return range.overlaps({first, last}); });
 }

@@ -78,20 +78,14 @@ class TKV_PageCollection {
     explicit TKV_PageCollection(const TKV_PageCollection&) = default;  // for the way back from an edit
     TKV_PageCollection& operator=(const TKV_PageCollection&) = default;
 
-    LONG getLastStatus() const { return _lastStatus; }   // stays kBadRange after the first such edit
     DWORD getEditCount() const { return _edits.edits; }  // each operation that edits raises it
 
     // Page ranges with their settings. An index that is not there gives pages -1 and otherwise 0 or an empty text; an
     // item or text that the range does not have leaves the caller's as it is.
     LONG getRangeCount() const { return static_cast<LONG>(_ranges.size()); }
     void getRangeBounds(LONG range, LONG& first, LONG& last) const;
-    void getRangeKind(LONG range, DWORD& kind, DWORD& kindValue) const;  // leaves them as they are too
     LONG getRangeItemCount(LONG range) const;
     void getRangeItem(LONG range, LONG item, DWORD& id, DWORD& value) const;
-    void getItemIdAt(LONG range, LONG item, DWORD& id) const;  // 0 without the item
-    void getItemValueAt(LONG range, LONG item, DWORD& value) const;
-    bool rangeHasItemId(LONG range, DWORD id) const;
-    LONG getRangeTextCount(LONG range) const;
     void getRangeTextSetting(LONG range, LONG index, DWORD& featureId, WideView& text) const;
     WideView getRangeText(LONG range, LONG index) const;
     bool findRangeWithItem(LONG first, LONG last, DWORD itemId, LONG& range) const;
@@ -104,13 +98,11 @@ class TKV_PageCollection {
     void getShiftRangeBounds(LONG range, LONG& first, LONG& last) const;
     LONG getShiftItemCount(LONG range) const;
     void getShiftItem(LONG range, LONG item, DWORD& value, ShiftSetting& setting) const;  // else that of feature 0
-    LONG findShiftRange(LONG first, LONG last) const { return findExactShiftRange(first, last); }
 
     // Setting a feature on pages. What other pages have stays as it is.
     LONG setRangeValue(LONG first, LONG last, DWORD featureId, DWORD value);  // the range's index
     void setRangeText(LONG first, LONG last, DWORD featureId, WideView text, DWORD kind, DWORD kindValue,
                       bool sorted = true);  // false: an insert goes to the end of the list
-    void setShift(LONG first, LONG last, const ShiftSetting& setting);
 
     // Everything at once, in place of what there is. The ranges come to stand as if they had been set one by one in
     // this order, inserts at the end of the list. Those of one kind share no pages, except for inserts; the shifts are
@@ -131,37 +123,44 @@ class TKV_PageCollection {
 
     // Single items of a range.
     void setItem(LONG range, DWORD id, DWORD value);
-    bool updateItem(LONG range, DWORD id, DWORD value);
-    void removeItemFromRange(LONG range, DWORD id);  // with its last item the range goes too
 
     // Removal. Sides, side to print on, chapter starts and rotations have one value on each page; when removeFeature
     // has taken one of them away, the others of its kind are not to be seen before rebuildMirrors.
-    bool removeRange(LONG first, LONG last);
     void removeFeature(LONG first, LONG last, DWORD featureId, DWORD value);
     void rebuildMirrors();
-    void removeRangesWithItem(LONG first, LONG last, DWORD itemId);
     enum List : DWORD { kRanges, kMarks };
     bool removeAt(LONG index, DWORD list);
     void clearShiftRanges();
     void removeShiftRangesWithin(LONG first, LONG last);  // those that cover all these pages
-    void removePagesFromShiftRanges(LONG first, LONG last);
     void clear();
 
     // Order and look-ups of the lists.
     static constexpr DWORD kAnyKind = 0xFFFFFFFF;
     static bool compareRanges(const PageRangeEntry& left, const PageRangeEntry& right);
     LONG rangeInsertPosition(LONG first, LONG last, DWORD kind) const;
-    LONG markInsertPosition(LONG first, LONG last) const;
-    LONG shiftInsertPosition(LONG first, LONG last) const;
     LONG findExactRange(LONG first, LONG last, DWORD kind, DWORD kindValue) const;  // kAnyKind or 0: any
     LONG findExactRangeOfKind(LONG first, LONG last, DWORD kind) const;             // likewise
+    LONG findOverlappingRange(LONG first, LONG last, DWORD kind) const;
+    LONG collectOverlappingRanges(LONG first, LONG last, DWORD kind, std::vector<LONG>& ranges) const;
+
+    // Nothing in the driver calls what follows.
+    LONG getLastStatus() const { return _lastStatus; }                   // stays kBadRange after the first such edit
+    void getRangeKind(LONG range, DWORD& kind, DWORD& kindValue) const;  // leaves them as they are too
+    void getItemIdAt(LONG range, LONG item, DWORD& id) const;            // 0 without the item
+    void getItemValueAt(LONG range, LONG item, DWORD& value) const;
+    bool rangeHasItemId(LONG range, DWORD id) const;
+    LONG getRangeTextCount(LONG range) const;
+    LONG findShiftRange(LONG first, LONG last) const { return findExactShiftRange(first, last); }
+    void setShift(LONG first, LONG last, const ShiftSetting& setting);
+    bool updateItem(LONG range, DWORD id, DWORD value);
+    void removeItemFromRange(LONG range, DWORD id);  // with its last item the range goes too
+    bool removeRange(LONG first, LONG last);
+    void removeRangesWithItem(LONG first, LONG last, DWORD itemId);
+    void removePagesFromShiftRanges(LONG first, LONG last);
     LONG findExactMark(LONG first, LONG last) const;
     LONG findExactShiftRange(LONG first, LONG last) const;
-    LONG findOverlappingRange(LONG first, LONG last, DWORD kind) const;
     LONG findAnyOverlappingRange(LONG first, LONG last) const;
-    LONG collectOverlappingRanges(LONG first, LONG last, DWORD kind, std::vector<LONG>& ranges) const;
     LONG findOverlappingShiftRange(LONG first, LONG last) const;
-
     // Further edits, which nobody uses at present.
     void mergeAdjacentRanges();
     bool cutRange(LONG range, LONG first, LONG last);

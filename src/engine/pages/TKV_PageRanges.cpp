@@ -271,19 +271,3 @@ LONG TKV_PageCollection::setInsertValue(LONG first, LONG last, DWORD featureId, 
     }
     return index;
 }
-
-// Joins neighbours that have the same items and as many texts, of which at least one is the same.
-void TKV_PageCollection::mergeAdjacentRanges() {
-    ++_edits;
-    const auto textsDiffer = [](const RangeText& left, const RangeText& right) {
-        return left.featureId != right.featureId || left.text != right.text;
-    };
-    for (size_t index = 0; index + 1 < _ranges.size(); ++index) {
-        PageRangeEntry& range = _ranges[index];
-        const PageRangeEntry& next = _ranges[index + 1];
-        if (!range.endsBefore(next) || range.items != next.items || range.texts.size() != next.texts.size()) continue;
-        if (std::ranges::equal(range.texts, next.texts, textsDiffer)) continue;
-        range.lastPage = next.lastPage;
-        _ranges.erase(_ranges.begin() + index + 1);
-    }
-}

@@ -24,18 +24,6 @@ bool CanBeJoined(const ShiftRangeEntry& range, const ShiftRangeEntry& next) {
 
 }  // namespace
 
-void TKV_PageCollection::setShift(LONG first, LONG last, const ShiftSetting& setting) {
-    ++_edits;
-    if (setting.featureId != PageFeature::imageShift) return;
-    if (const LONG exact = findExactShiftRange(first, last); exact >= 0)
-        _shiftRanges[exact].settings = {setting};
-    else if (const LONG index = findOverlappingShiftRange(first, last); index >= 0)
-        splitShiftRange(index, setting, first, last);
-    else
-        InsertByPage(_shiftRanges, {{first, last}, PageFeature::imageShift, kUnset, {setting}});
-    mergeAdjacentShiftRanges();
-}
-
 void TKV_PageCollection::overwriteShifts(std::span<const PageSpan> spans, const ShiftSetting& setting) {
     ++_edits;
     std::vector<ShiftRangeEntry> ranges = std::exchange(_shiftRanges, {});
@@ -51,24 +39,6 @@ void TKV_PageCollection::overwriteShifts(std::span<const PageSpan> spans, const 
     }
 }
 
-void TKV_PageCollection::splitShiftRange(LONG index, const ShiftSetting& setting, LONG first, LONG last) {
-    ShiftRangeEntry* range = EntryAt(_shiftRanges, index);
-    if (!range) {
-        _lastStatus = kBadRange;
-        return;
-    }
-    ShiftRangeEntry part = cloneShiftRange(index, first, last);
-    const bool olderWins = range->firstPage == first && range->lastPage < last;
-    if (!olderWins) part.settings = {setting};
-    TakePagesOut(_shiftRanges, part, AnyShift);
-    // After an edit that failed, only what is left of the older ranges is kept.
-    if (olderWins || _lastStatus == 0) InsertByPage(_shiftRanges, std::move(part));
-}
-
-ShiftRangeEntry TKV_PageCollection::cloneShiftRange(LONG index, LONG first, LONG last) const {
-    return {{first, last}, PageFeature::imageShift, kUnset, _shiftRanges[index].settings};
-}
-
 // Joins each pair of neighbours with the same settings.
 void TKV_PageCollection::mergeAdjacentShiftRanges() {
     for (size_t index = 0; index + 1 < _shiftRanges.size(); ++index) {
@@ -80,11 +50,6 @@ void TKV_PageCollection::mergeAdjacentShiftRanges() {
     }
 }
 
-void TKV_PageCollection::removePagesFromShiftRanges(LONG first, LONG last) {
-    ++_edits;
-    TakePagesOut(_shiftRanges, PageSpan{first, last}, AnyShift);
-}
-
 void TKV_PageCollection::removeShiftRangesWithin(LONG first, LONG last) {
     ++_edits;
     std::erase_if(_shiftRanges, [&](const ShiftRangeEntry& range) { return range.covers({first, last}); });
@@ -93,21 +58,4 @@ void TKV_PageCollection::removeShiftRangesWithin(LONG first, LONG last) {
 void TKV_PageCollection::clearShiftRanges() {
     ++_edits;
     _shiftRanges.clear();
-}
-
-bool TKV_PageCollection::cutShiftRange(LONG index, LONG first, LONG last) {
-    const ShiftRangeEntry* range = EntryAt(_shiftRanges, index);
-    if (!range || !_checkCut(*range, {first, last})) return false;
-    removePagesFromShiftRanges(first, last);
-    return true;
-}
-
-void TKV_PageCollection::removeShiftRange(LONG first, LONG last) {
-    ++_edits;
-    const PageSpan pages{first, last};
-    if (EraseLast(_shiftRanges, [&](const ShiftRangeEntry& range) { return range.isOn(pages); })) return;
-    if (const LONG index = findOverlappingShiftRange(first, last); first < last && index >= 0)
-        cutShiftRange(index, first, last);
-    else
-        EraseLast(_shiftRanges, [&](const ShiftRangeEntry& range) { return range.covers(pages); });
 }

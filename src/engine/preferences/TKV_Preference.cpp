@@ -68,17 +68,6 @@ void TKV_Preference::setJobSettings(const JobSettingsRecord& record) {
 
 void TKV_Preference::setOutputMode(DWORD mode) { _outputMode = _jobSettings.mode = mode; }
 
-LONG TKV_Preference::getExceptionTemplate(LONG index, ExceptionRecord& record) {
-    const bool found = index >= 0 && index < getExceptionTemplateCount();
-    if (found) record = _templates[index];
-    _status = found ? 0 : kBadIndex;
-    return _status;
-}
-
-void TKV_Preference::getUserMedium(LONG index, MediaRecord& record) const {
-    if (index >= 0 && index < getUserMediaCount()) record = _userMedia[index];
-}
-
 void TKV_Preference::setPdfOption(DWORD option) {
     if (option != 1) _pdf.option = option;
 }
@@ -89,6 +78,19 @@ void TKV_Preference::setNarrowBooks(DWORD value) { _narrowBooks = value == 1; }
 void TKV_Preference::setSheetOrder(DWORD order) {
     _sheetOrder = order >= 1 && order <= kLastSheetFirst ? order : 1;
     if (_sheetOrder != kLastSheetFirst) _pdf.lastSheetFirst = false;
+}
+
+// Nothing in the driver calls what follows.
+
+LONG TKV_Preference::getExceptionTemplate(LONG index, ExceptionRecord& record) {
+    const bool found = index >= 0 && index < getExceptionTemplateCount();
+    if (found) record = _templates[index];
+    _status = found ? 0 : kBadIndex;
+    return _status;
+}
+
+void TKV_Preference::getUserMedium(LONG index, MediaRecord& record) const {
+    if (index >= 0 && index < getUserMediaCount()) record = _userMedia[index];
 }
 
 void TKV_Preference::getOutputOrder(DWORD& narrowBooks, DWORD& sheetOrder) const {
@@ -104,4 +106,23 @@ void TKV_Preference::setOutputOrder(DWORD narrowBooks, DWORD sheetOrder) {
 void TKV_Preference::setLastSheetFirst(bool lastSheetFirst) {
     _pdf.lastSheetFirst = lastSheetFirst;
     if (lastSheetFirst) _sheetOrder = kLastSheetFirst;
+}
+
+DWORD TKV_Preference::saveWithSize() {
+    save();
+    _recordedSize = _status == 0 ? getAltFileSize() : 0;
+    return _recordedSize;
+}
+
+DWORD TKV_Preference::getAltFileSize() const {
+    const FileHandle file = OpenSharedFile(_loadPath);
+    const DWORD size = file ? GetFileSize(file.get(), nullptr) : 0;
+    return size == INVALID_FILE_SIZE ? 0 : size;
+}
+
+void TKV_Preference::readSavedFile(void* bytes, DWORD size) const {
+    std::string content;
+    const FileHandle file = OpenSharedFile(_loadPath);
+    if (size != _recordedSize || !file || !ReadAll(file, content) || content.size() != size) return;
+    content.copy(static_cast<char*>(bytes), size);
 }

@@ -55,8 +55,6 @@ class TKV_Preference {
     // Paths: save writes the one, load reads the other. A length of 0 or above 1024 changes nothing.
     void setPath(WideView path, size_t length);
     void setAltPath(WideView path, size_t length);
-    WideView getPath() const { return _savePath; }
-    WideView getAltPath() const { return _loadPath; }
 
     // Preferences files. A load keeps what the file does not hold; without a file it deletes stale ticket files.
     // A file that is there but could not be loaded is not saved over (kIncompleteFile) until a load of it succeeds.
@@ -78,31 +76,18 @@ class TKV_Preference {
 
     // Page-exception templates.
     void addExceptionTemplate(const ExceptionRecord& record) { _templates.push_back(record); }
-    LONG getExceptionTemplate(LONG index, ExceptionRecord& record);  // 0, or kBadIndex
     LONG getExceptionTemplateCount() const { return static_cast<LONG>(_templates.size()); }
     const std::vector<ExceptionRecord>& getExceptionTemplates() const { return _templates; }
     void clearExceptionTemplates() { _templates.clear(); }
 
     // The catalogue's media as the last loaded file held them. Nobody adds one by hand.
     const std::vector<MediaRecord>& getUserMedia() const { return _userMedia; }
-    void getUserMedium(LONG index, MediaRecord& record) const;
-    void addUserMedium(const MediaRecord&) {}
-    LONG getUserMediaCount() const { return static_cast<LONG>(_userMedia.size()); }
-    void clearUserMedia() { _userMedia.clear(); }
 
     const CustomInsertionBlock& getCustomInsertion() const { return _customInsertion; }
     void setCustomInsertion(const CustomInsertionBlock& block) { _customInsertion = block; }
-    void clearCustomInsertion() { _customInsertion = {}; }
 
     // PDF settings. The option holds the user's choice of punch, which "punch on" (1) must not overwrite.
     const PdfSettingsBlock& getPdfSettings() const { return _pdf; }
-    void setPdfSettings(const PdfSettingsBlock& block) { _pdf = block; }
-    WideView getPdfVersion() const { return _pdf.version; }
-    void setPdfVersion(WideView version) { _pdf.version = version; }
-    bool getPdfPageLoop() const { return _pdf.pageLoop; }
-    void setPdfPageLoop(bool pageLoop) { _pdf.pageLoop = pageLoop; }
-    DWORD getPdfUseOpp() const { return _pdf.useOpp; }
-    void setPdfUseOpp(DWORD useOpp) { _pdf.useOpp = useOpp; }
     DWORD getPdfOption() const { return _pdf.option; }
     void setPdfOption(DWORD option);
 
@@ -111,10 +96,6 @@ class TKV_Preference {
     void setNarrowBooks(DWORD value);
     DWORD getSheetOrder() const { return _sheetOrder; }
     void setSheetOrder(DWORD order);
-    void getOutputOrder(DWORD& narrowBooks, DWORD& sheetOrder) const;
-    void setOutputOrder(DWORD narrowBooks, DWORD sheetOrder);
-    bool isLastSheetFirst() const { return _sheetOrder == kLastSheetFirst; }
-    void setLastSheetFirst(bool lastSheetFirst);  // switching it off leaves the sheet order
 
     // Options of the pages.
     const PreferenceOptions& getOptions() const { return _options; }
@@ -123,10 +104,6 @@ class TKV_Preference {
     void setEdgeToEdge(bool on) { _options.edgeToEdge = on; }
     bool getMediaComments() const { return _options.mediaComments; }
     void setMediaComments(bool on) { _options.mediaComments = on; }
-    DWORD getPaperSource() const { return _options.paperSource; }
-    void setPaperSource(DWORD source) { _options.paperSource = source; }
-    DWORD getScalingPercent() const { return _options.scalePercent; }
-    void setScalingPercent(DWORD percent) { _options.scalePercent = percent; }
     DWORD getFrontShiftOption() const { return _options.alignmentUnit; }
     void setFrontShiftOption(DWORD unit) { _options.alignmentUnit = unit; }
     DWORD getBackShiftOption() const { return _options.edgeEraseUnit; }
@@ -147,17 +124,6 @@ class TKV_Preference {
     void writeRememberedCataloguePath(WideView path) const;  // an empty one deletes the file
     bool readRememberedCataloguePath(WideText& path, size_t capacity) const;
     WideView getRememberedCatalogueFolder() const { return _rememberedFolder; }
-
-    // Bytes that somebody else keeps here.
-    void setExtraData(std::string_view bytes) { _extraData = bytes; }
-    std::string_view getExtraData() const { return _extraData; }
-    size_t getExtraDataLength() const { return std::strlen(_extraData.c_str()); }
-
-    // The saved file as a block of bytes, for a keeper of its own.
-    DWORD saveWithSize();  // the size of the file at the load path, 0 when saving failed
-    DWORD getAltFileSize() const;
-    void readSavedFile(void* bytes, DWORD size) const;  // when that is the size that saveWithSize told
-    void putData(const void*, DWORD) {}
 
     // The sections of a preferences file, in their order there.
     static void writeHeader(FieldWriter& file, DWORD version);
@@ -190,10 +156,43 @@ class TKV_Preference {
     static LONG convertOldTemplate(ExceptionRecord& record);
 
     static constexpr DWORD kVersion = 0x30000;
+
+    // Nothing in the driver calls what follows.
+    WideView getPath() const { return _savePath; }
+    WideView getAltPath() const { return _loadPath; }
+    LONG getExceptionTemplate(LONG index, ExceptionRecord& record);  // 0, or kBadIndex
+    void getUserMedium(LONG index, MediaRecord& record) const;
+    void addUserMedium(const MediaRecord&) {}
+    LONG getUserMediaCount() const { return static_cast<LONG>(_userMedia.size()); }
+    void clearUserMedia() { _userMedia.clear(); }
+    void clearCustomInsertion() { _customInsertion = {}; }
+    void setPdfSettings(const PdfSettingsBlock& block) { _pdf = block; }
+    WideView getPdfVersion() const { return _pdf.version; }
+    void setPdfVersion(WideView version) { _pdf.version = version; }
+    bool getPdfPageLoop() const { return _pdf.pageLoop; }
+    void setPdfPageLoop(bool pageLoop) { _pdf.pageLoop = pageLoop; }
+    DWORD getPdfUseOpp() const { return _pdf.useOpp; }
+    void setPdfUseOpp(DWORD useOpp) { _pdf.useOpp = useOpp; }
+    void getOutputOrder(DWORD& narrowBooks, DWORD& sheetOrder) const;
+    void setOutputOrder(DWORD narrowBooks, DWORD sheetOrder);
+    bool isLastSheetFirst() const { return _sheetOrder == kLastSheetFirst; }
+    void setLastSheetFirst(bool lastSheetFirst);  // switching it off leaves the sheet order
+    DWORD getPaperSource() const { return _options.paperSource; }
+    void setPaperSource(DWORD source) { _options.paperSource = source; }
+    DWORD getScalingPercent() const { return _options.scalePercent; }
+    void setScalingPercent(DWORD percent) { _options.scalePercent = percent; }
+    // Bytes that somebody else keeps here.
+    void setExtraData(std::string_view bytes) { _extraData = bytes; }
+    std::string_view getExtraData() const { return _extraData; }
+    size_t getExtraDataLength() const { return std::strlen(_extraData.c_str()); }
+    // The saved file as a block of bytes, for a keeper of its own.
+    DWORD saveWithSize();  // the size of the file at the load path, 0 when saving failed
+    DWORD getAltFileSize() const;
+    void readSavedFile(void* bytes, DWORD size) const;  // when that is the size that saveWithSize told
+    void putData(const void*, DWORD) {}
     DWORD getVersion() const { return kVersion; }
     DWORD queryVersion() const { return getVersion(); }
     bool isCurrentVersion(DWORD version) const { return version == kVersion; }
-
     // Operations for which there is nothing left to do. The service still offers the first four.
     DWORD reservedOperationA(DWORD, DWORD) { return 0; }
     DWORD reservedOperationB(DWORD, DWORD) { return 0; }

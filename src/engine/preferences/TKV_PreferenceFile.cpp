@@ -178,24 +178,3 @@ void TKV_Preference::readTrailer(FieldReader<false>& file) {
     TrailerFields(file, _options, _jobSettings);
     if (_options.scalePercent < 25 || _options.scalePercent > 400) _options.scalePercent = 100;
 }
-
-// The file as a block.
-
-DWORD TKV_Preference::saveWithSize() {
-    save();
-    _recordedSize = _status == 0 ? getAltFileSize() : 0;
-    return _recordedSize;
-}
-
-DWORD TKV_Preference::getAltFileSize() const {
-    const FileHandle file = OpenSharedFile(_loadPath);
-    const DWORD size = file ? GetFileSize(file.get(), nullptr) : 0;
-    return size == INVALID_FILE_SIZE ? 0 : size;
-}
-
-void TKV_Preference::readSavedFile(void* bytes, DWORD size) const {
-    std::string content;
-    const FileHandle file = OpenSharedFile(_loadPath);
-    if (size != _recordedSize || !file || !ReadAll(file, content) || content.size() != size) return;
-    content.copy(static_cast<char*>(bytes), size);
-}

@@ -44,14 +44,6 @@ bool TKV_Service::loadCatalogue(WideView path, bool reloadSizes) {
     return true;
 }
 
-LONG TKV_Service::getMediumRecord(LONG index, MediaRecord& medium) const {
-    if (index < 0 || index >= _media.getMediaCount()) return kBadIndex;
-    medium = _media.getMediumRecord(index);
-    medium.reserved1 = kUnset;
-    medium.printable = medium.sides != 0;
-    return 0;
-}
-
 // Preferences.
 
 LONG TKV_Service::savePreferences() {
@@ -64,4 +56,14 @@ LONG TKV_Service::loadPreferences(WideView secondPath) {
     _preference.load(secondPath);
     _status = _preference.getStatus();
     return _status;
+}
+
+// Nothing in the driver calls what follows.
+
+LONG TKV_Service::getMediumRecord(LONG index, MediaRecord& medium) const {
+    if (index < 0 || index >= _media.getMediaCount()) return kBadIndex;
+    medium = _media.getMediumRecord(index);
+    medium.reserved1 = kUnset;
+    medium.printable = medium.sides != 0;
+    return 0;
 }

@@ -99,16 +99,6 @@ bool TKV_ServiceValidation::validateJob(const JobSettingsRecord& settings,
     return _errors.empty();
 }
 
-bool TKV_ServiceValidation::validateTicket(const TKV_JobTicket* ticket, const TKV_Media* media) {
-    if (!ticket) {
-        _errors = {{kNoTicket, ValidationError::kEngine}};
-        return false;
-    }
-    JobSettingsRecord settings;
-    ticket->getJobSettings(settings);
-    return validateJob(settings, ticket->getExceptions(), media);
-}
-
 void TKV_ServiceValidation::setValidationMedia(const TKV_Media& media, TKV_Validation& validator) {
     validator.setGroupSelection(SettingGroup::bodyMedium, media.getCurrentMediumIndex());
 }
@@ -124,15 +114,6 @@ void TKV_ServiceValidation::checkJobLevel(const JobSettingsRecord& settings, con
     for (const JobValue& checked : values)
         if (const LONG conflict = checkFeatureValue(validator, checked.featureId, checked.value))
             addValidationError(conflict, ValidationError::kJob);
-}
-
-LONG TKV_ServiceValidation::checkJobConstraints(const JobSettingsRecord& settings) {
-    _ticket.setJobSettings(settings);
-    JobSettingsRecord job = settings;
-    job.punch = job.punch != 0;  // the pages select it as a flag
-    for (const JobValue& checked : CheckedValues(job, _media))
-        if (const LONG conflict = checkFeatureValue(_validation, checked.featureId, checked.value)) return conflict;
-    return 0;
 }
 
 LONG TKV_ServiceValidation::checkFeatureValue(TKV_Validation& validator, DWORD featureId, LONG value) {
@@ -177,4 +158,25 @@ const ValidationError& TKV_ServiceValidation::_error(LONG index) const {
     static const ValidationError none{0, 0};
     const ValidationError* error = EntryAt(_errors, index);
     return error ? *error : none;
+}
+
+// Nothing in the driver calls what follows.
+
+bool TKV_ServiceValidation::validateTicket(const TKV_JobTicket* ticket, const TKV_Media* media) {
+    if (!ticket) {
+        _errors = {{kNoTicket, ValidationError::kEngine}};
+        return false;
+    }
+    JobSettingsRecord settings;
+    ticket->getJobSettings(settings);
+    return validateJob(settings, ticket->getExceptions(), media);
+}
+
+LONG TKV_ServiceValidation::checkJobConstraints(const JobSettingsRecord& settings) {
+    _ticket.setJobSettings(settings);
+    JobSettingsRecord job = settings;
+    job.punch = job.punch != 0;  // the pages select it as a flag
+    for (const JobValue& checked : CheckedValues(job, _media))
+        if (const LONG conflict = checkFeatureValue(_validation, checked.featureId, checked.value)) return conflict;
+    return 0;
 }

@@ -37,11 +37,6 @@ class TKV_ServiceValidation {
     // first. Without a catalogue the service's own counts.
     bool validateJob(const JobSettingsRecord& settings, const std::vector<ExceptionRecord>& exceptions,
                      const TKV_Media* media = nullptr);
-    bool validateTicket(const TKV_JobTicket* ticket, const TKV_Media* media = nullptr);  // its settings and exceptions
-
-    // The quick check of the job's settings, against what the pages have selected. Selects them and returns the first
-    // conflict.
-    LONG checkJobConstraints(const JobSettingsRecord& settings);
 
     // A setting of the job by its identifier (Setting). Others are allowed.
     static LONG checkFeatureValue(TKV_Validation& validator, DWORD featureId, LONG value);
@@ -49,6 +44,12 @@ class TKV_ServiceValidation {
     // An index that is not there yields 0.
     LONG getValidationErrorCount() const { return static_cast<LONG>(_errors.size()); }
     LONG getValidationErrorCode(LONG index) const { return _error(index).code; }
+
+    // Nothing in the driver calls what follows.
+    bool validateTicket(const TKV_JobTicket* ticket, const TKV_Media* media = nullptr);  // its settings and exceptions
+    // The quick check of the job's settings, against what the pages have selected. Selects them and returns the first
+    // conflict.
+    LONG checkJobConstraints(const JobSettingsRecord& settings);
     LONG getValidationErrorPage(LONG index) const { return _error(index).page; }
     DWORD getValidationErrorReserved(LONG index) const { return _error(index).reserved; }
     WideView getValidationErrorText(LONG index) const { return _error(index).text; }

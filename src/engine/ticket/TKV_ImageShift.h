@@ -25,20 +25,6 @@ struct ImageShiftRecord {
     bool sameOnBack = false;
 };
 
-// Set up anew; with the fixed sign for the widths of blanked borders.
-inline ImageShiftRecord& ImageShiftInit(ImageShiftRecord& record) {
-    record = ImageShiftRecord();
-    return record;
-}
-inline ImageShiftRecord& ImageShiftInitFixed(ImageShiftRecord& record) {
-    record = ImageShiftRecord(true);
-    return record;
-}
-inline ImageShiftSide& ImageShiftSideInit(ImageShiftSide& side, bool front, bool fixedSign) {
-    side = {front, fixedSign};
-    return side;
-}
-
 int ImageShiftQuadrant(const ImageShiftSide& side);
 
 // To be called in this order: a change of mode, edge or page size moves the offsets that are already there.

@@ -64,14 +64,6 @@ void TKV_JobTicket::setJobSettings(const JobSettingsRecord& settings) {
         if ((settings.*sheet.medium).empty()) _settings.*sheet.punch = before.*sheet.punch;
 }
 
-void TKV_JobTicket::getJobSettings(JobSettingsRecord& settings) const {
-    const JobSettingsRecord before = settings;
-    settings = _settings;
-    settings.bodyFlag = before.bodyFlag;
-    for (const auto& sheet : kSheets)
-        settings.*sheet.punch = before.*sheet.punch;
-}
-
 void TKV_JobTicket::loadJobSettingsFromPreference() {
     if (_preference) _settings = _preference->getJobSettings();
 }
@@ -79,13 +71,6 @@ void TKV_JobTicket::loadJobSettingsFromPreference() {
 void TKV_JobTicket::addException(const ExceptionRecord& exception, bool forward) {
     _exceptions.push_back(exception);
     if (forward && _preference) _preference->addExceptionTemplate(exception);
-}
-
-LONG TKV_JobTicket::getException(LONG index, ExceptionRecord& exception) {
-    const ExceptionRecord* found = EntryAt(_exceptions, index);
-    if (found) exception = *found;
-    _result = found ? 0 : kBadIndex;
-    return _result;
 }
 
 void TKV_JobTicket::setPdfSettings(const PdfSettingsBlock& settings) {
@@ -104,6 +89,27 @@ void TKV_JobTicket::setMediaComments(bool on) {
     if (_preference) _preference->setMediaComments(on);
 }
 
+void TKV_JobTicket::setWriterFinishingMode(bool byRules) {
+    if (_writer) JobWriterSetFinishingMode(*_writer, byRules);
+}
+
+// Nothing in the driver calls what follows.
+
+void TKV_JobTicket::getJobSettings(JobSettingsRecord& settings) const {
+    const JobSettingsRecord before = settings;
+    settings = _settings;
+    settings.bodyFlag = before.bodyFlag;
+    for (const auto& sheet : kSheets)
+        settings.*sheet.punch = before.*sheet.punch;
+}
+
+LONG TKV_JobTicket::getException(LONG index, ExceptionRecord& exception) {
+    const ExceptionRecord* found = EntryAt(_exceptions, index);
+    if (found) exception = *found;
+    _result = found ? 0 : kBadIndex;
+    return _result;
+}
+
 void TKV_JobTicket::setWriterOutputMode(DWORD mode) {
     if (!_writer) return;
     _defaults.settings.mode = mode;
@@ -112,8 +118,4 @@ void TKV_JobTicket::setWriterOutputMode(DWORD mode) {
 
 void TKV_JobTicket::setWriterMicrEnabled(bool enabled) {
     if (_writer) JobWriterEnableMicr(*_writer, enabled);
-}
-
-void TKV_JobTicket::setWriterFinishingMode(bool byRules) {
-    if (_writer) JobWriterSetFinishingMode(*_writer, byRules);
 }

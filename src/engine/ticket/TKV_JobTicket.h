@@ -35,8 +35,6 @@ class TKV_JobTicket {
     TKV_JobTicket(const TKV_JobTicket&) = delete;
     TKV_JobTicket& operator=(const TKV_JobTicket&) = delete;
 
-    DWORD getVersion() const { return kVersion; }
-
     // Borrowed. The preferences' job settings replace the ticket's own with every generation; the catalogue tells the
     // printer about its media; the page collection's exceptions go before the ticket's own.
     void setPreference(TKV_Preference* preference) { _preference = preference; }
@@ -56,45 +54,51 @@ class TKV_JobTicket {
 
     // Job settings. Sheets without a medium of their own keep their choice of punching, and the job its body medium.
     void setJobSettings(const JobSettingsRecord& settings);
-    void getJobSettings(JobSettingsRecord& settings) const;  // without the body flag and the sheets' punching
     void loadJobSettingsFromPreference();
-    JobSettingsBundle& getDefaults() { return _defaults; }  // their output format is the one that is generated
 
     // The ticket's own page exceptions. On request the preferences get a new one as a template.
     void addException(const ExceptionRecord& exception, bool forward);
-    LONG getException(LONG index, ExceptionRecord& exception);
     LONG getExceptionCount() const { return static_cast<LONG>(_exceptions.size()); }
-    const std::vector<ExceptionRecord>& getExceptions() const { return _exceptions; }
     void clearExceptions() { _exceptions.clear(); }
-    ExceptionRecord getDefaultException() const { return {}; }
 
-    const CustomInsertionBlock& getCustomInsertion() const { return _insertion; }
     void setCustomInsertion(const CustomInsertionBlock& insertion) { _insertion = insertion; }
 
-    WideView getDriverBuild() const { return _driverBuild; }
     void setDriverBuild(WideView build) { _driverBuild = build; }
     void setTitle(std::string_view title);
 
     // The form of the block.
-    void setSpoolFlag(bool on) { _spool = on; }
     void setInsertAtStart(bool allowed) { _insertAtStart = allowed; }
     void setInsertAtEnd(bool allowed) { _insertAtEnd = allowed; }
     void setPdfMode(bool on) { _pdfMode = on; }
     void setPjlMode(bool on) { _pjlMode = on; }
-    void setCopiesInRequirements(bool on) { _copiesInRequirements = on; }
     void setMediaComments(bool on);  // in the preferences, too
     void setEdgeToEdge(bool on) { _edgeToEdge = on; }
-    void setMicr(bool on) { _micr = on; }
 
     // Output order: narrow books 0 or 1; sheets 1 face down, 2 face up, 3 last sheet first.
-    DWORD getNarrowBooks() const { return _narrowBooks; }
     void setNarrowBooks(DWORD value) { _narrowBooks = value == 1; }
-    DWORD getSheetOrder() const { return _sheetOrder; }
     void setSheetOrder(DWORD order) { _sheetOrder = order >= 1 && order <= 3 ? order : 1; }
-    void setLastSheetFirst(bool on) { _pdf.lastSheetFirst = on; }
 
     // PDF settings.
     void setPdfSettings(const PdfSettingsBlock& settings);
+
+    // Straight to the comment writer, which is there from the first generation on.
+    void setWriterFinishingMode(bool byRules);
+
+    // Nothing in the driver calls what follows.
+    DWORD getVersion() const { return kVersion; }
+    void getJobSettings(JobSettingsRecord& settings) const;  // without the body flag and the sheets' punching
+    JobSettingsBundle& getDefaults() { return _defaults; }   // their output format is the one that is generated
+    LONG getException(LONG index, ExceptionRecord& exception);
+    const std::vector<ExceptionRecord>& getExceptions() const { return _exceptions; }
+    ExceptionRecord getDefaultException() const { return {}; }
+    const CustomInsertionBlock& getCustomInsertion() const { return _insertion; }
+    WideView getDriverBuild() const { return _driverBuild; }
+    void setSpoolFlag(bool on) { _spool = on; }
+    void setCopiesInRequirements(bool on) { _copiesInRequirements = on; }
+    void setMicr(bool on) { _micr = on; }
+    DWORD getNarrowBooks() const { return _narrowBooks; }
+    DWORD getSheetOrder() const { return _sheetOrder; }
+    void setLastSheetFirst(bool on) { _pdf.lastSheetFirst = on; }
     WideView getPdfVersion() const { return _pdf.version; }
     void setPdfVersion(WideView version) { _pdf.version = version; }
     bool getPdfPageLoop() const { return _pdf.pageLoop; }
@@ -103,21 +107,13 @@ class TKV_JobTicket {
     void setPdfUseOpp(DWORD useOpp) { _pdf.useOpp = useOpp; }
     DWORD getPdfOption() const { return _pdf.option; }
     void setPdfOption(DWORD option) { _pdf.option = option; }
-
-    // Straight to the comment writer, which is there from the first generation on.
     void setWriterOutputMode(DWORD mode);
     void setWriterMicrEnabled(bool enabled);
-    void setWriterFinishingMode(bool byRules);
-
     // Nobody asks for these at present.
     DWORD getSidesCode() const { return _settings.sidesCode; }
     DWORD getDestination() const { return _settings.destination; }
     DWORD getMirrorAxis() const { return _settings.mirrorAxis; }
     WideView getBodyMedia() const { return _settings.bodyMedia; }
-    static bool compareFirstPage(const ExceptionRecord& left, const ExceptionRecord& right) {
-        return left.firstPage <= right.firstPage;
-    }
-
     // There is nothing left for these to do.
     DWORD reservedOperationA(DWORD) { return 0; }
     void reservedOperationB(DWORD) {}

@@ -1,4 +1,4 @@
-// Conflicts that the driver knows by itself.
+// Conflicts that the driver knows by itself. Nothing consults them: a new conflict belongs into the constraint file.
 #include "engine/validation/TKV_Validation.h"
 #include "ids/strings.h"
 

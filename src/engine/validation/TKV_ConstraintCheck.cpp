@@ -2,7 +2,6 @@
 #include <algorithm>
 
 #include "engine/media/TKV_Media.h"
-#include "engine/preferences/TKV_Preference.h"
 #include "engine/validation/TKV_Validation.h"
 #include "ids/strings.h"
 
@@ -40,11 +39,6 @@ void TKV_Validation::setGroupValue(LONG group, LONG value, bool current) {
         _groups[group].current = static_cast<SHORT>(value);
     else
         _groups[group].saved = value;
-}
-
-LONG TKV_Validation::getCurrentChecked(LONG group) {
-    _status = _hasGroup(group) ? 0 : kNoGroup;
-    return _hasGroup(group) ? getGroupValue(group, true) : kNoGroup;
 }
 
 void TKV_Validation::setCurrentChecked(LONG group, LONG value) {
@@ -94,35 +88,9 @@ void TKV_Validation::selectGroupValue(LONG group, LONG value) {
     setGroupValue(group, value, true);
 }
 
-LONG TKV_Validation::applyGroupValue(LONG group, LONG value) {
-    selectGroupValue(group, value);
-    return 0;
-}
-
-void TKV_Validation::resetExceptionGroups() {
-    for (LONG group = SettingGroup::pagesSide; group <= SettingGroup::pagesTrim; ++group)
-        for (bool current : {true, false})
-            setGroupValue(group, kUnset, current);
-}
-
-void TKV_Validation::saveExceptionGroups() {
-    for (LONG group = SettingGroup::pagesSide; group <= SettingGroup::pagesTrim; ++group)
-        _saveGroup(group);
-}
-
 void TKV_Validation::restoreExceptionGroups() {
     for (LONG group = SettingGroup::firstOfPages; group <= SettingGroup::pagesTrim; ++group)
         setCurrentChecked(group, getGroupValue(group, false));
-}
-
-void TKV_Validation::restoreGroup(LONG group) {
-    const auto restore = [this](LONG one) { setGroupValue(one, getGroupValue(one, false), true); };
-    const bool single =
-        group == SettingGroup::selectedMedium || (group >= SettingGroup::pagesSide && group <= SettingGroup::pagesTrim);
-    if (single) return restore(group);
-    for (LONG one = SettingGroup::pagesSide; one <= SettingGroup::pagesTrim; ++one)
-        restore(one);
-    restore(SettingGroup::selectedMedium);
 }
 
 // The check of a value.

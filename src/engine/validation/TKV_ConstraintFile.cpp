@@ -52,32 +52,9 @@ TKV_Validation::TKV_Validation(const TKV_Media* media, bool skipFile) : _media(m
     _status = 0;  // a validator without its file allows everything
 }
 
-bool TKV_Validation::reload() {
-    if (!_media || _constraintFilePath.empty()) {
-        _status = _media ? kCannotOpen : kNoMedia;
-        return false;
-    }
-    _status = 0;
-    _currentGroup = 0;
-    _preference = nullptr;
-    _currentMediaName.clear();
-    _job = {};
-    _groups.clear();
-    _extraExceptions.clear();
-    _mediaUses.clear();
-    clearExceptions();
-    loadConstraintFile();
-    addBuiltInRules();
-    return _status == 0;
-}
-
 const TKV_Media& TKV_Validation::_catalogue() const {
     static const EmptyCatalogue none;
     return _media ? *_media : none;
-}
-
-void TKV_Validation::setConstraintFilePath(WideView path) {
-    if (!path.empty() && path.size() < _constraintFilePath.capacity()) _constraintFilePath = path;
 }
 
 void TKV_Validation::setPreference(const TKV_Preference* preference) {

@@ -10,41 +10,6 @@ namespace {
 
 bool HasMedium(DWORD featureId) { return featureId == PageFeature::medium || IsInsert(featureId); }
 
-// What can be set on marked exceptions: the group that holds the value, the feature to check, and its place.
-const struct {
-    LONG group;
-    DWORD featureId;
-    void (*store)(ExceptionRecord& record, DWORD value);
-} kEdits[] = {
-    {SettingGroup::pagesSide, PageFeature::side,
-     [](ExceptionRecord& record, DWORD value) {
-         record.side = {true, value};
-     }},
-    {SettingGroup::pagesPlex, PageFeature::plex,
-     [](ExceptionRecord& record, DWORD value) {
-         record.plex = {true, value};
-     }},
-    {SettingGroup::pagesOutput, PageFeature::output,
-     [](ExceptionRecord& record, DWORD value) {
-         if (record.subset)
-             record.finishing.output = {true, value};
-         else
-             record.value = value;
-     }},
-    {SettingGroup::pagesTrim, PageFeature::trim,
-     [](ExceptionRecord& record, DWORD value) {
-         record.finishing.trim = {true, value};
-     }},
-    {SettingGroup::pagesJog, PageFeature::jog,
-     [](ExceptionRecord& record, DWORD value) {
-         record.finishing.jog = {true, value};
-     }},
-    {SettingGroup::pagesPunch, PageFeature::punch,
-     [](ExceptionRecord& record, DWORD value) { record.punch = value != 0; }},
-    {SettingGroup::pagesMediumOrNone, PageFeature::mediumOrNone,
-     [](ExceptionRecord& record, DWORD value) { record.reserved = value; }},
-};
-
 }  // namespace
 
 const std::vector<ExceptionRecord>& TKV_Validation::_checkedExceptions() const {
@@ -52,8 +17,6 @@ const std::vector<ExceptionRecord>& TKV_Validation::_checkedExceptions() const {
 }
 
 // All exceptions.
-
-LONG TKV_Validation::checkExceptions() { return checkExceptionsAround(kAllPages.firstPage, kAllPages.lastPage); }
 
 LONG TKV_Validation::checkExceptionsAround(LONG first, LONG last) {
     const std::vector<ExceptionRecord>& records = _checkedExceptions();
@@ -144,59 +107,4 @@ LONG TKV_Validation::_newConflictWith(LONG group, LONG value) {
     const auto isNew = [&](const ExceptionConflict& conflict) { return !std::ranges::binary_search(known, conflict); };
     const auto found = std::ranges::find_if(conflicts, isNew);
     return found == conflicts.end() ? 0 : found->messageId;
-}
-
-// Marked exceptions. A mark whose exception is gone counts no more.
-
-ExceptionRecord* TKV_Validation::_markedException(const ExceptionMark& mark) {
-    return EntryAt(_exceptions, findExceptionAt(mark.page, mark.page, kHeldExceptions, mark.type));
-}
-
-LONG TKV_Validation::checkMarkedExceptions(bool apply) {
-    loadJobFeatures(true);
-    const auto* edit = std::ranges::find(kEdits, _currentGroup, [](const auto& row) { return row.group; });
-    if (edit == std::end(kEdits)) return 0;
-    const LONG value = getGroupValue(_currentGroup, true);
-    for (const ExceptionMark& mark : _marks) {
-        ExceptionRecord* record = _markedException(mark);
-        if (!record) continue;
-        const bool ownMedium = !record->useBodyMedia && !record->text.empty();
-        const LONG conflict =
-            checkHeldExceptionFeature(record->firstPage, record->lastPage,
-                                      ownMedium ? WideView(record->text) : _currentMediaName, edit->featureId, value);
-        if (conflict != 0) return conflict;
-        if (apply) edit->store(*record, value);
-    }
-    return 0;
-}
-
-LONG TKV_Validation::checkExceptionMedia(bool apply, bool load, DWORD featureId) {
-    if (load) loadJobFeatures(true);
-    for (const ExceptionMark& mark : _marks) {
-        ExceptionRecord* record = _markedException(mark);
-        if (!record) continue;
-        if (const LONG conflict = _checkMediumOf(*record, featureId ? featureId : record->featureId, _currentMediaName))
-            return conflict;
-        if (apply) {
-            record->useBodyMedia = false;
-            record->text = _currentMediaName;
-        }
-    }
-    return 0;
-}
-
-LONG TKV_Validation::checkMedia(LONG medium) {
-    if (_marks.empty()) return 0;
-    loadJobFeatures(true);
-    for (const ExceptionMark& mark : _marks)
-        if (const ExceptionRecord* record = _markedException(mark))
-            if (const LONG conflict = _checkMediumOf(*record, record->featureId, _catalogue().getMediumName(medium)))
-                return conflict;
-    return 0;
-}
-
-LONG TKV_Validation::_checkMediumOf(const ExceptionRecord& record, DWORD featureId, WideView medium) {
-    if (!HasMedium(featureId)) return 0;
-    const DWORD output = featureId == PageFeature::medium ? 0 : record.value;
-    return checkHeldExceptionFeature(record.firstPage, record.lastPage, medium, featureId, output);
 }

@@ -5,7 +5,6 @@
 #include <algorithm>
 
 #include "engine/media/TKV_Media.h"
-#include "engine/preferences/TKV_Preference.h"
 #include "engine/validation/TKV_Validation.h"
 #include "ids/strings.h"
 
@@ -332,19 +331,6 @@ size_t TKV_Validation::countAllowedSpans(std::span<const PageSpan> spans,
         return _checkFeature({index, _job, pages, _strictSubsetMedia}, featureId, medium, value) != 0;
     };
     return std::ranges::find_if(spans, conflicts) - spans.begin();
-}
-
-// Over the exceptions that the validator holds. One without a medium has the job's.
-LONG TKV_Validation::checkHeldExceptionFeature(LONG first, LONG last, WideView medium, DWORD featureId, DWORD value) {
-    if (!_preference) return medium.empty() ? kNoPreference : 0;
-    const WideView jobMedium = _preference->getJobMediumName();
-    const ExceptionIndex index(_exceptions, jobMedium);
-    const ExceptionCollector pages(index, _job, {first, last}, _strictSubsetMedia);
-    const bool ofMedium = featureId == PageFeature::medium || IsInsert(featureId);
-    const LONG conflict = _checkFeature(pages, featureId, medium.empty() ? jobMedium : medium, ofMedium ? 0 : value);
-    if (conflict != 0 && ofMedium)
-        _currentMediaName = _catalogue().getMediumName(getGroupValue(SettingGroup::selectedMedium, false));
-    return conflict;
 }
 
 LONG TKV_Validation::_checkFeature(const ExceptionCollector& pages, DWORD featureId, WideView medium,

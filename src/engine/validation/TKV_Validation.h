@@ -145,82 +145,43 @@ class TKV_Validation {
     TKV_Validation(const TKV_Validation&) = delete;
     TKV_Validation& operator=(const TKV_Validation&) = delete;
 
-    bool reload();  // from the path that is set; afterwards there are no preferences
-    DWORD getVersion() const { return kVersion; }
     LONG getLastStatus() const { return _status; }
-    WideView getConstraintFilePath() const { return _constraintFilePath; }
-    void setConstraintFilePath(WideView path);  // 1 to 1023 characters
-    void setMedia(const TKV_Media* media) { _media = media; }
     void setPreference(const TKV_Preference* preference);
-    bool getUsePreferenceDefaults() const { return _usePreferenceDefaults; }
-    void setUsePreferenceDefaults(bool use) { _usePreferenceDefaults = use; }
-    void setOptionFlag(bool) {}  // no check depends on it
-    void setStrictSubsetMedia(bool strict) { _strictSubsetMedia = strict; }
 
     // Values. A value of -1 stands for the body medium where a rule asks for a medium.
     LONG checkValue(LONG group, LONG value, LONG& conflictGroup, bool commit);
     LONG getGroupValue(LONG group, bool current) const;  // the current or the saved selection; 0 without the group
     void setGroupValue(LONG group, LONG value, bool current);
-    LONG getCurrentChecked(LONG group);
     void setCurrentChecked(LONG group, LONG value);
     void setGroupSelection(LONG group, LONG value) { setGroupValue(group, value, true); }
     void selectJobSettings(const JobSettingsRecord& settings);
     void selectGroupValue(LONG group, LONG value);  // of what is being set on pages
-    LONG applyGroupValue(LONG group, LONG value);
-    void resetExceptionGroups();
-    void saveExceptionGroups();
     void restoreExceptionGroups();
-    void restoreGroup(LONG group);
 
     // The page exceptions that the checks look at, in page order.
     void insertException(const ExceptionRecord& record);
     LONG getExceptionCount() const { return static_cast<LONG>(_exceptions.size()); }
-    LONG getException(LONG index, ExceptionRecord& record);
-    LONG getExceptionByRange(LONG first, LONG last, ExceptionRecord& record, LONG type = -1) const;
     enum Searched : LONG { kHeldExceptions = 1, kExtraExceptions, kMarkedPages };
-    LONG findExceptionAt(LONG page, LONG highPage, LONG searched, LONG type = -1) const;
-    LONG addPageException(LONG page, LONG medium, DWORD type);
     LONG removePageException(LONG page, DWORD type);
-    LONG removePageExceptionsInRange(LONG first, LONG last, DWORD type);
     void clearExceptions();
-    ExceptionRecord getDefaultException() const { return {}; }
-    static ExceptionRecord makeDefaultException() { return {}; }
-    static LONG decimalLength(LONG number) { return static_cast<LONG>(std::to_string(number).size()); }
-    DWORD copyExceptionsToExtra();
-    DWORD copyExtraToExceptions();
-
-    // Marks: the exceptions that the next checks are about.
-    LONG markException(LONG page, DWORD type);
-    void clearMarks() { _marks.clear(); }
-    LONG setMarkedExceptionsMedia(WideView medium);
 
     // Media in use by page exceptions, counted by catalogue index.
-    void markMediaUse(LONG medium);
     void releaseMedia(LONG medium);
     bool findMediaUse(LONG medium, LONG& position) const;
     void clearMediaUses() { _mediaUses.clear(); }
-    LONG applyMedia(LONG medium, bool record);
-    void selectMedia(LONG medium);
 
-    // Checks of page exceptions.
-    LONG checkExceptions();
     // The same when only exceptions on these pages have come since the last check without a conflict.
     LONG checkExceptionsAround(LONG first, LONG last);
-    LONG checkMarkedExceptions(bool apply);
-    LONG checkExceptionMedia(bool apply, bool load, DWORD featureId = 0);
-    LONG checkMedia(LONG medium);
     LONG checkExceptionFeature(LONG first, LONG last, const std::vector<ExceptionRecord>& exceptions, DWORD featureId,
                                WideView medium, DWORD value) const;
     // The same for one span after another: how many pass before the first conflict.
     size_t countAllowedSpans(std::span<const PageSpan> spans, const std::vector<ExceptionRecord>& exceptions,
                              DWORD featureId, WideView medium, DWORD value) const;
-    LONG checkHeldExceptionFeature(LONG first, LONG last, WideView medium, DWORD featureId, DWORD value);
     static LONG conflictMessageId(LONG code);
 
     // What the job has on pages without an exception.
     void setJobFeature(DWORD featureId, WideView text, DWORD value);
     void loadJobFeatures(bool fromPreferences);
-    const JobFeatures& getJobFeatures() const { return _job; }
 
     // Conditions: 1 when they hold, which is a conflict; negative when a medium cannot be measured.
     LONG checkMediumCondition(LONG value, LONG kind, LONG operation = Relation::equal) const;
@@ -238,6 +199,43 @@ class TKV_Validation {
     enum EntryResult : LONG { kEntryFound, kNotInCatalogue, kEntryUnreadable };
     EntryResult getMediumEntryByName(WideView medium, CatalogueMediumEntry& entry) const;
 
+    // Nothing in the driver calls what follows.
+    bool reload();  // from the path that is set; afterwards there are no preferences
+    DWORD getVersion() const { return kVersion; }
+    WideView getConstraintFilePath() const { return _constraintFilePath; }
+    void setConstraintFilePath(WideView path);  // 1 to 1023 characters
+    void setMedia(const TKV_Media* media) { _media = media; }
+    bool getUsePreferenceDefaults() const { return _usePreferenceDefaults; }
+    void setUsePreferenceDefaults(bool use) { _usePreferenceDefaults = use; }
+    void setOptionFlag(bool) {}  // no check depends on it
+    void setStrictSubsetMedia(bool strict) { _strictSubsetMedia = strict; }
+    LONG getCurrentChecked(LONG group);
+    LONG applyGroupValue(LONG group, LONG value);
+    void resetExceptionGroups();
+    void saveExceptionGroups();
+    void restoreGroup(LONG group);
+    LONG getException(LONG index, ExceptionRecord& record);
+    LONG getExceptionByRange(LONG first, LONG last, ExceptionRecord& record, LONG type = -1) const;
+    LONG findExceptionAt(LONG page, LONG highPage, LONG searched, LONG type = -1) const;
+    LONG addPageException(LONG page, LONG medium, DWORD type);
+    LONG removePageExceptionsInRange(LONG first, LONG last, DWORD type);
+    ExceptionRecord getDefaultException() const { return {}; }
+    DWORD copyExceptionsToExtra();
+    DWORD copyExtraToExceptions();
+    // Marks: the exceptions that the next checks are about.
+    LONG markException(LONG page, DWORD type);
+    void clearMarks() { _marks.clear(); }
+    LONG setMarkedExceptionsMedia(WideView medium);
+    void markMediaUse(LONG medium);
+    LONG applyMedia(LONG medium, bool record);
+    void selectMedia(LONG medium);
+    // Checks of page exceptions.
+    LONG checkExceptions();
+    LONG checkMarkedExceptions(bool apply);
+    LONG checkExceptionMedia(bool apply, bool load, DWORD featureId = 0);
+    LONG checkMedia(LONG medium);
+    LONG checkHeldExceptionFeature(LONG first, LONG last, WideView medium, DWORD featureId, DWORD value);
+    const JobFeatures& getJobFeatures() const { return _job; }
     size_t getBuiltInRuleCount() const { return _builtInRules.size(); }
     bool findBuiltInRule(BuiltInQuery& query) const;
 

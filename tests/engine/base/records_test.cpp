@@ -27,21 +27,6 @@ TEST(TextField, KeepsItsOwnLimitWhateverIsCopiedIntoIt) {
     EXPECT_EQ(utf8(job.bodyMedia), "A4");
 }
 
-TEST(Records, StartAgainWithTheirDefaults) {
-    JobSettingsRecord job;
-    job.bodyMedia = u"Letter";
-    job.copies = 7;
-    EXPECT_EQ(JobSettingsRecordInit(job), JobSettingsRecord());
-    job.bodyMedia = std::u16string(40, 'u');
-    EXPECT_EQ(job.bodyMedia.length(), 30u);  // with the limits that they had
-
-    ImageShiftRecord placement;
-    ImageShiftSetEdgeA(ImageShiftInitFixed(placement).back, 5);
-    EXPECT_TRUE(placement.back.fixedSign && !placement.back.front);
-    EXPECT_EQ(ImageShiftInit(placement).back.slots, (std::array<double, 4>{}));
-    EXPECT_FALSE(placement.back.fixedSign);
-}
-
 TEST(WinEncoding, TurnsToUtf8OnlyWhereAnsiLosesSomething) {
     const struct {
         const char16_t* text;

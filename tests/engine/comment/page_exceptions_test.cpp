@@ -296,61 +296,6 @@ TEST(SubsetLines, NameEverythingAgainWithoutRules) {
         });
 }
 
-TEST(PageExceptionLines, TellTheRoomThatTheyTake) {
-    for (const bool byRules : {true, false}) {
-        Shop shop;
-        JobWriterSetOutputFlags(shop.writer, false, false, false, false, true);
-        JobWriterSetFinishingMode(shop.writer, byRules);
-        JobWriterSetJog(shop.writer, true);
-        for (LONG page = 100; page < 118; page += 2) {
-            ExceptionTextRecord range = Subset(4, page, page);
-            range.plex = {true, 2};
-            range.side = {true, 1};
-            range.pageCopies = 2;
-            range.finishing.staple = {true, 5};
-            JobWriterAddPageException(shop.writer, range);
-        }
-        const JobSettingsRecord settings;
-        CommentBlock block{shop.writer, settings, 72000};
-        WriteCommentBlock(block);
-
-        // From a keyword to the next one, with a terminator in the place of the line's end.
-        const auto roomOf = [&](std::string_view keyword) {
-            const size_t start = block.text.find(keyword);
-            size_t end = block.text.find("\r\n", start);
-            while (block.text.compare(end, 19, "\r\n@PJL COMMENT %%+ ") == 0)
-                end = block.text.find("\r\n", end + 1);
-            return end - start + 1;
-        };
-        EXPECT_EQ(CountPeSide(block), roomOf("%QVXPeSide: "));
-        EXPECT_EQ(CountPePlex(block), roomOf("%QVXPePlex: "));
-        EXPECT_EQ(CountPePageCopies(block), roomOf("%QVXPePageCopies: "));
-        if (byRules) {
-            EXPECT_EQ(CountPeOutput(block), roomOf("%QVXPeOutput: "));
-            EXPECT_EQ(CountRuleFinishing(block), (FinishingSizes{roomOf("%QVXPeStaple: "), roomOf("%QVXPeJog: "),
-                                                                 roomOf("%QVXPeTrim: "), roomOf("%QVXPeFold: ")}));
-            FinishingLines lines = StartFinishingLines(block);
-            FinishingSizes sum{};
-            const auto take = [&](FinishingStepSize* count, FinishingStep* write, const SubsetInJob& subset) {
-                std::ranges::transform(sum, count(subset, lines), sum.begin(), std::plus());
-                write(subset, lines);
-            };
-            for (size_t i = 0; i < block.subsets.size(); ++i) {
-                const SubsetInJob subset(block, i);
-                take(CountStartResets, WriteStartResets, subset);
-                take(CountOwnEntries, WriteOwnEntries, subset);
-                take(CountEndResets, WriteEndResets, subset);
-                take(CountReturnEntries, WriteReturnEntries, subset);
-            }
-            EXPECT_EQ(sum, CountRuleFinishing(block));
-        } else {
-            EXPECT_EQ(CountSimpleJog(block), roomOf("%QVXPeJog: "));
-            EXPECT_EQ(CountSimpleTrim(block), roomOf("%QVXPeTrim: "));
-            EXPECT_EQ(CountSimpleFold(block), roomOf("%QVXPeFold: "));
-        }
-    }
-}
-
 TEST(PageExceptionList, ChecksItsIndexes) {
     Shop shop;
     JobWriterResizePageExceptions(shop.writer, 2);
@@ -365,26 +310,4 @@ TEST(PageExceptionList, ChecksItsIndexes) {
     EXPECT_EQ(record.lastPage, 4);
     JobWriterResizePageExceptions(shop.writer, 0);
     EXPECT_EQ(JobWriterGetPageException(shop.writer, 0, record), kWriterNoSuchException);
-}
-
-TEST(PageExceptionList, IsAtHandWhileABlockIsMade) {
-    Shop shop;
-    for (const LONG page : {7, 3, 5})
-        JobWriterAddPageException(shop.writer, Pages(page, page));
-    const JobSettingsRecord settings;
-    CommentBlock block{shop.writer, settings, 72000};
-    ExceptionTextRecord record = Pages(1, 1);
-    for (const LONG index : {-1, 3}) {
-        SetPageExceptionType(block, index, 300);
-        GetPageExceptionCopy(block, index, record);
-    }
-    EXPECT_EQ(record, Pages(1, 1));
-    SetPageExceptionType(block, 2, 300);
-    GetPageExceptionCopy(block, 2, record);
-    EXPECT_EQ(record.featureId, 300u);
-
-    block.scratchExceptions = block.pageExceptions;
-    SortScratchByFirstPage(block);
-    EXPECT_EQ(block.scratchExceptions.front().firstPage, 3);
-    EXPECT_EQ(block.scratchExceptions.back().firstPage, 7);
 }

@@ -295,7 +295,6 @@ PreferenceOptions allOptions() {
             .paperSource = 65535,
             .centerScaledPage = 12345,
             .scalePercent = 400,
-            .alignmentUnit = 1,
             .rotate180 = static_cast<DWORD>(-12345)};
 }
 

@@ -1,6 +1,5 @@
 // What each setting of a job becomes in the comment block.
 #include "engine/print_shop.h"
-#include "engine/ticket/TKV_JobTicketNumbers.h"
 #include "engine/validation/validator_testing.h"
 
 using platform::utf8;
@@ -242,17 +241,4 @@ TEST(Ticket, HandsOutItsTextOnlyAfterASuccess) {
     ExceptionRecord none;
     EXPECT_EQ(ticket.getException(0, none), TKV_JobTicket::kBadIndex);
     EXPECT_EQ(ticket.copyText(text.data(), length), TKV_JobTicket::kBadIndex);
-}
-
-TEST(TicketNumbers, AreTheSameInEveryLanguage) {
-    EXPECT_EQ(EngineIntToText(-120), "-120");
-    EXPECT_EQ(EngineDoubleToText(2.5, 1), "2.5");
-    EXPECT_EQ(EngineDoubleToText(-2.3, 2), "-2.30");
-    EXPECT_EQ(EngineDoubleToText(1.99, 1), "1.9");
-    EXPECT_EQ(EngineDoubleToText(2.9996, 2), "3.00");
-    EXPECT_EQ(EngineHexText(31), "0x1F");
-    EXPECT_EQ(EngineTextToUnsigned(u"42pages"), 42u);
-    EXPECT_EQ(EngineTextToUnsigned(u"-42"), 0u);
-    EXPECT_EQ(EngineTextToDouble(u"-12.5.5x"), -12.5);
-    EXPECT_EQ(EngineTextToDouble(u"infinite"), 0);
 }

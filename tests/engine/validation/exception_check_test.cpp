@@ -51,7 +51,6 @@ TEST(HeldExceptions, StandInPageOrder) {
     validator->removePageExceptionsInRange(5, 8, 232);
     EXPECT_EQ(pagesOf(*validator.operator->()), "1..2");
     EXPECT_EQ(validator->removePageException(2, 232), -1);
-    EXPECT_EQ(TKV_Validation::decimalLength(-12), 3);
     EXPECT_EQ(validator->copyExceptionsToExtra(), 1u);
     validator->clearExceptions();
     EXPECT_EQ(validator->copyExtraToExceptions(), 1u);
