@@ -44,15 +44,6 @@ struct PpdPaperSize {
     SheetSize<float> inches = kLetterInches;
 };
 
-// The custom insertion (CustomInsertionBlock).
-
-namespace InsertionKind {
-enum : DWORD { none = 1, text, file, textAndFile };
-}
-namespace InsertionPlace {
-enum : DWORD { end = 1, start };  // of the comment block
-}
-
 // Page exceptions.
 
 // The id of the text that names the medium of a range. The text of an insert has the insert's own id.

@@ -53,7 +53,7 @@ void TakeShift(ExceptionRecord& record, const ShiftRangeEntry& range, const JobS
     const ShiftSetting& shift = range.settings.front();
     record.shift = shift.offsets;
     if (shift.offsets == std::array<float, 4>{}) return;  // the printer hears nothing of it
-    const bool isPortrait = shift.modeWord == PlacementMode::portrait;
+    const bool isPortrait = shift.placementMode == PlacementMode::portrait;
     if (isPortrait != (job.placementMode == PlacementMode::portrait))
         record.reserved |= isPortrait ? kPortrait : kLandscape;
     if (shift.pairingFlag != LooksPaired(shift.offsets)) record.reserved |= shift.pairingFlag ? kPaired : kNotPaired;
@@ -61,11 +61,11 @@ void TakeShift(ExceptionRecord& record, const ShiftRangeEntry& range, const JobS
 
 ShiftSetting ShiftOf(const ExceptionRecord& record, const JobSettingsRecord& job, bool metric) {
     ShiftSetting shift{.pairingFlag = LooksPaired(record.shift),
-                       .wordA = metric,
-                       .modeWord = job.placementMode,
+                       .metric = metric,
+                       .placementMode = job.placementMode,
                        .offsets = record.shift};
-    if ((record.reserved & kPortrait) != 0) shift.modeWord = PlacementMode::portrait;
-    if ((record.reserved & kLandscape) != 0) shift.modeWord = PlacementMode::landscape;
+    if ((record.reserved & kPortrait) != 0) shift.placementMode = PlacementMode::portrait;
+    if ((record.reserved & kLandscape) != 0) shift.placementMode = PlacementMode::landscape;
     if ((record.reserved & kPaired) != 0) shift.pairingFlag = true;
     if ((record.reserved & kNotPaired) != 0) shift.pairingFlag = false;
     return shift;

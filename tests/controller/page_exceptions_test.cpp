@@ -137,7 +137,7 @@ TEST_F(PageExceptions, AShiftWithoutRemarksTakesTheJobsModeAndTheLanguagesUnit) 
     job.setLanguageId(7);
     restore({Shifted(PageException(PageFeature::imageShift, 2, 3), {5, 6, 5, 6})});
     const ShiftSetting shift = job.getShiftSetting(0, 0).setting;
-    EXPECT_EQ(std::tuple(shift.modeWord, shift.wordA, shift.pairingFlag), std::tuple(2u, 1u, true));
+    EXPECT_EQ(std::tuple(shift.placementMode, shift.metric, shift.pairingFlag), std::tuple(2u, true, true));
     EXPECT_EQ(job.getShiftSettingForRange({2, 3}), shift.offsets);
     EXPECT_EQ(job.getShiftSettingForRange({2, 2}), std::nullopt);
     EXPECT_EQ(job.getPageRangeCount(), 0);
@@ -149,11 +149,11 @@ TEST_F(PageExceptions, AShiftHasARemarkOnlyWhereItWouldComeBackDifferent) {
         ShiftSetting shift;
         DWORD remark;
     } rows[] = {
-        {1, {.pairingFlag = true, .modeWord = 1, .offsets{1, 2, 1, 2}}, 0},
-        {2, {.pairingFlag = false, .modeWord = 2, .offsets{1, 2, 1, 4}}, 0},
-        {1, {.pairingFlag = false, .modeWord = 2}, 0},  // moves nothing
-        {2, {.pairingFlag = true, .modeWord = 1, .offsets{1, 2, 3, 2}}, 0x500},
-        {1, {.pairingFlag = false, .modeWord = 2, .offsets{1, 2, 1, 2}}, 0xA00},
+        {1, {.pairingFlag = true, .placementMode = 1, .offsets{1, 2, 1, 2}}, 0},
+        {2, {.pairingFlag = false, .placementMode = 2, .offsets{1, 2, 1, 4}}, 0},
+        {1, {.pairingFlag = false, .placementMode = 2}, 0},  // moves nothing
+        {2, {.pairingFlag = true, .placementMode = 1, .offsets{1, 2, 3, 2}}, 0x500},
+        {1, {.pairingFlag = false, .placementMode = 2, .offsets{1, 2, 1, 2}}, 0xA00},
     };
     for (const auto& row : rows) {
         SCOPED_TRACE(&row - rows);
@@ -164,10 +164,11 @@ TEST_F(PageExceptions, AShiftHasARemarkOnlyWhereItWouldComeBackDifferent) {
 
         // The choice is the shift's own, whatever becomes of the job's.
         StartedController again(job.save());
-        again.setImageAlignment({{.on = true, .mode = row.shift.modeWord}});
+        again.setImageAlignment({{.on = true, .mode = row.shift.placementMode}});
         again.restorePageExceptions();
         const ShiftSetting shift = again.getShiftSetting(0, 0).setting;
-        EXPECT_EQ(std::pair(shift.modeWord, shift.pairingFlag), std::pair(row.shift.modeWord, row.shift.pairingFlag));
+        EXPECT_EQ(std::pair(shift.placementMode, shift.pairingFlag),
+                  std::pair(row.shift.placementMode, row.shift.pairingFlag));
     }
 }
 

@@ -27,7 +27,7 @@ std::string Finishing(DWORD output, DWORD staple, DWORD jog, DWORD trim) {
 }
 
 std::string Shift(const ShiftSetting& shift) {
-    return testing::PrintToString(std::tuple(shift.offsets, shift.modeWord, shift.pairingFlag));
+    return testing::PrintToString(std::tuple(shift.offsets, shift.placementMode, shift.pairingFlag));
 }
 
 PageModel Read(const TKV_Controller& job) {
@@ -161,7 +161,8 @@ class RandomEditor {
         const float x = oneOf({-18.25f, 36.0f});
         const bool paired = oneOf({false, true});
         const float backX = paired ? x : oneOf({x, 7.5f});
-        const ShiftSetting setting{.pairingFlag = paired, .modeWord = oneOf<DWORD>({1, 2}), .offsets{x, 9, backX, 9}};
+        const ShiftSetting setting{
+            .pairingFlag = paired, .placementMode = oneOf<DWORD>({1, 2}), .offsets{x, 9, backX, 9}};
         _job.setShiftRange(_pages, setting);
         expect(PageFeature::imageShift, Shift(setting));
     }

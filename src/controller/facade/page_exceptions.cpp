@@ -65,7 +65,7 @@ LONG UiGetShiftRangeCount() { return CallController(&TKV_Controller::getShiftRan
 PageSpan UiGetShiftRangeBounds(LONG range) { return CallController(&TKV_Controller::getShiftRangeBounds, range); }
 
 ShiftItem UiGetShiftSetting(LONG range, LONG item) {
-    constexpr ShiftItem kZeros{.setting{.featureId = 0, .pairingFlag = false, .modeWord = 0}};
+    constexpr ShiftItem kZeros{.setting{.featureId = 0, .pairingFlag = false, .placementMode = 0}};
     return AskControllerOr(kZeros, &TKV_Controller::getShiftSetting, range, item);
 }
 

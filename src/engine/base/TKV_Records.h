@@ -12,7 +12,8 @@
 #include "engine/base/TKV_WinEncoding.h"
 #include "pal/text.h"
 
-inline constexpr DWORD kNoFeature = 232;  // in a mode or feature word; on a page range: "another medium"
+inline constexpr DWORD kNoFeature = 232;  // the same as PageFeature::medium
+inline constexpr DWORD kNoMode = 232;     // likewise in settings files
 inline constexpr DWORD kUnset = 255;      // in a value of a page exception
 inline constexpr LONG kLastPageOfDocument = 99999;
 
@@ -56,8 +57,8 @@ using NarrowField = TextField<char>;
 
 // The settings of one job. TKV_Settings.h has the identifiers under which the pages know them.
 struct JobSettingsRecord {
-    DWORD mode = kNoFeature;  // OutputMode
-    DWORD outputFormat = 1;   // 1: the job-ticket comment block
+    DWORD mode = kNoMode;    // OutputMode
+    DWORD outputFormat = 1;  // 1: the job-ticket comment block
 
     DWORD sidesCode = Sides::oneSided;
     DWORD destination = Destination::top;
@@ -229,8 +230,8 @@ struct JobSettingsBundle {
 // What the user has inserted into the comment block: a text, or the content of a file.
 struct CustomInsertionBlock {
     bool enabled = false;
-    DWORD kind = 1;   // 1 none
-    DWORD place = 2;  // 2 at the start of the block, any other value at its end
+    DWORD kind = InsertionKind::none;
+    DWORD place = InsertionPlace::start;  // any value but this one is the end
     DWORD extra = 1;
     NarrowField text{255};
     WideField filePath{255};

@@ -104,7 +104,7 @@ constexpr bool AreTransparencies(DWORD sides) { return sides == blankInterleaves
 
 // Where the sheets leave the printer: those of the job, of a subset or of an insert.
 namespace Destination {
-enum Code : WORD { top = 1, stapler, stacker, bookmaker, postprocessor, wireCombBinder };
+enum Code : WORD { top = 1, stapler, stacker, bookmaker, postprocessor, wireCombBinder, last = wireCombBinder };
 }
 
 // The kinds of finishing share one range of numbers. The job's own jog and trim are flags.
@@ -151,6 +151,14 @@ enum : DWORD { x = 1, ofRotatedJob = 3 };
 
 namespace SheetOrder {
 enum : WORD { faceDown = 1, faceUp, lastSheetFirst };
+}
+
+// What the user inserts into the comment block, and where.
+namespace InsertionKind {
+enum : DWORD { none = 1, text, file, textAndFile };
+}
+namespace InsertionPlace {
+enum : DWORD { end = 1, start };
 }
 
 // What surrounds the lines of the comment block.

@@ -142,7 +142,7 @@ void JobWriterSetReorderOptions(TicketCommentWriter& writer, bool narrowBooks, D
 }
 
 Destination::Code JobMapOptionCode(DWORD code) {
-    const bool known = code >= Destination::top && code <= Destination::wireCombBinder;
+    const bool known = code >= Destination::top && code <= Destination::last;
     return known ? static_cast<Destination::Code>(code) : Destination::top;
 }
 

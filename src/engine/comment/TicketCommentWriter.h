@@ -60,12 +60,15 @@ struct WriterPunchFlags {
     bool errorPage = false;
 };
 
+// The writer counts covers, error pages and staples from 0, the settings from 1.
+inline constexpr DWORD kWriterInsertedCover = Cover::inserted - 1;
+inline constexpr DWORD kWriterSaddleStitch = Staple::saddle - 1;
+
 // A sheet that the printer adds around the job.
 struct WriterSheet {
     std::string media;
     bool on = false;
-    DWORD use = 0;  // A cover: 1, 2, 3 printed in front, on the back, on both; 4 inserted as it is.
-                    // An error page: 1 on error, 2 on, 3 one page.
+    DWORD use = 0;  // Cover or ErrorPage
 };
 
 struct WriterPrintMethod {
@@ -141,7 +144,7 @@ struct TicketCommentWriter {
     NarrowField chaptersText{1024};
 
     Destination::Code outputDestination = Destination::top;
-    DWORD stapleValue = 0;  // 0 none, 1 front, 2 back, 3 both, 4 saddle
+    DWORD stapleValue = 0;  // Staple
     bool collateFlags = false;
     bool jogFlags = false;
     bool trimFlags = false;
@@ -170,7 +173,7 @@ struct TicketCommentWriter {
     bool micrEnabled = false;  // the printer has the feature
     bool micrOn = false;
 
-    CustomInsertionBlock insertion{.enabled = true, .place = 1};
+    CustomInsertionBlock insertion{.enabled = true, .place = InsertionPlace::end};
     bool insertAtStart = false;
     bool insertAtEnd = false;
 

@@ -48,22 +48,21 @@ void AppendInsertionFile(CommentBlock& block) {
         AppendInsertion(block, content.c_str());  // up to a zero, which would end the block for its readers
 }
 
-enum InsertionPlace : DWORD { kBeforeEnd = 1, kAfterBuild = 2 };
-
-bool Inserts(const TicketCommentWriter& job, InsertionPlace place, bool permitted) {
+bool Inserts(const TicketCommentWriter& job, DWORD place, bool permitted) {
     const CustomInsertionBlock& insertion = job.insertion;
-    return permitted && insertion.enabled && insertion.kind >= 2 && insertion.kind <= 4 && insertion.place == place;
+    const bool hasAny = insertion.kind > InsertionKind::none && insertion.kind <= InsertionKind::textAndFile;
+    return permitted && insertion.enabled && hasAny && insertion.place == place;
 }
 
 void WriteCustomInsertStart(CommentBlock& block) {
-    if (block.errorCode != 0 || !Inserts(block.job, kAfterBuild, block.job.insertAtStart)) return;
+    if (block.errorCode != 0 || !Inserts(block.job, InsertionPlace::start, block.job.insertAtStart)) return;
     if (!block.job.insertion.text.empty()) AppendInsertion(block, block.job.insertion.text);
     AppendInsertionFile(block);
 }
 
 // A text that starts with a line end of its own gets none after it.
 void WriteCustomInsertEnd(CommentBlock& block) {
-    if (!Inserts(block.job, kBeforeEnd, block.job.insertAtEnd)) return;
+    if (!Inserts(block.job, InsertionPlace::end, block.job.insertAtEnd)) return;
     const std::string_view text = block.job.insertion.text;
     if (text.starts_with('\r'))
         AppendInsertion(block, text.substr(1));

@@ -49,6 +49,8 @@ constexpr RuleRow kRuleRows[] = {
 };
 // clang-format on
 
+static_assert(Destination::last == Destination::wireCombBinder, "what is switched off around the new output?");
+
 constexpr std::array<DWORD, 4> ResetsOf(BYTE kinds) {
     std::array<DWORD, 4> resets{};
     size_t count = 0;

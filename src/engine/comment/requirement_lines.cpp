@@ -65,6 +65,7 @@ void WriteRequirements(CommentBlock& block) {
 void WriteOutputMediaLine(CommentBlock& block) {
     constexpr std::string_view kOutputs[] = {" top ",       " stapler ",       " stacker ",
                                              " bookmaker ", " postprocessor ", " wirecombbinder "};
+    static_assert(std::size(kOutputs) == Destination::last, "a new output needs its word for the printer");
     const size_t output = block.job.outputDestination - Destination::top;
     SetOutputText(block, kOutputs[output < std::size(kOutputs) ? output : 0]);
     AppendCommentLine(block, Join("%QVXOutputMedia: ", block.outputText));

@@ -3,13 +3,12 @@
 
 namespace {
 
-constexpr DWORD kInsertedCover = 4;
-
 // Punching the job would spoil this sheet.
 std::string_view PunchRemark(const TicketCommentWriter& job, bool sheetMayBePunched) {
     return job.punchValue != 0 && !sheetMayBePunched ? " punch(none) " : "";
 }
 
+static_assert(Destination::last == Destination::wireCombBinder, "can inserts go to the new output?");
 std::string_view OutputOfInsert(const TicketCommentWriter& job, const ExceptionTextRecord& insert) {
     const bool hasOwn = insert.value >= Destination::top && insert.value <= Destination::stacker;
     switch (hasOwn ? insert.value : DWORD{job.outputDestination}) {
@@ -66,7 +65,7 @@ void WriteInsertsLines(CommentBlock& block) {
         start = "%%+ ";
     };
 
-    if (job.frontCoverOn && job.frontCoverSides == kInsertedCover) {
+    if (job.frontCoverOn && job.frontCoverSides == kWriterInsertedCover) {
         const std::string_view punch = PunchRemark(job, job.punchFlags.frontCover);
         write(KnownMedia(job, job.frontCoverMedia), punch, "", punch.empty() ? " 0" : "0");
     }
@@ -79,7 +78,7 @@ void WriteInsertsLines(CommentBlock& block) {
         write(insert.useBodyMedia ? job.bodyMedia : KnownMedia(job, insert.text.text()), PunchRemark(job, insert.punch),
               OutputOfInsert(job, insert), FormatPageRange(page(insert.firstPage), page(insert.lastPage)));
     }
-    if (job.backCoverOn && job.backCoverSides == kInsertedCover)
+    if (job.backCoverOn && job.backCoverSides == kWriterInsertedCover)
         write(KnownMedia(job, job.backCoverMedia), PunchRemark(job, job.punchFlags.backCover), "", "lastpage");
 }
 

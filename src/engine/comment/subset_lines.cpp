@@ -23,6 +23,7 @@ constexpr FinishingKind kOutput{
     .jobText = &CommentBlock::outputText,
     .places = {},
 };
+static_assert(Destination::last == Destination::wireCombBinder, "a subset may go to the new output: name it above");
 constexpr FinishingKind kTrim{
     .code = FinishingKind::trim,
     .keyword = "%QVXPeTrim: ",
@@ -67,7 +68,6 @@ void PrepareBook(FinishingPairs& finishing) {
 // What a destination does to the sheets is part of the subset, whether the user has named it or not. By rules, that is
 // also true of the job's own destination.
 void BuildSubsets(CommentBlock& block, bool byRules) {
-    constexpr DWORD kSaddle = 4;  // of the job's staple positions
     block.subsets.clear();
     for (const ExceptionTextRecord& range : block.pageExceptions) {
         if (!range.subset) continue;
@@ -77,7 +77,7 @@ void BuildSubsets(CommentBlock& block, bool byRules) {
         if (output == bookmaker || (goesWithJob && block.finishingDestination == bookmaker)) PrepareBook(finishing);
         if (output == stapler || (goesWithJob && block.finishingDestination == stapler)) finishing.staple.set = true;
         // The stapler makes no saddles.
-        if (output == stapler && finishing.staple.value == kUnset && block.job.stapleValue == kSaddle)
+        if (output == stapler && finishing.staple.value == kUnset && block.job.stapleValue == kWriterSaddleStitch)
             finishing.staple.value = Staple::both;
     }
 }

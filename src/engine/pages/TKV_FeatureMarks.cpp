@@ -24,6 +24,7 @@ constexpr struct {
     {0,                          {PageFeature::staple, PageFeature::jog, PageFeature::trim}},
 };
 // clang-format on
+static_assert(Destination::last == Destination::wireCombBinder, "what does a subset lose that goes to the new output?");
 
 }  // namespace
 

@@ -46,8 +46,8 @@ struct FeatureMark : PageSpan {
 struct ShiftSetting {
     DWORD featureId = PageFeature::imageShift;
     bool pairingFlag = true;  // the back side follows the front
-    DWORD wordA = 0;          // the language's unit of length
-    DWORD modeWord = PlacementMode::portrait;
+    bool metric = false;      // the user sees millimetres
+    DWORD placementMode = PlacementMode::portrait;
     std::array<float, 4> offsets{};  // points: front X and Y, back X and Y
 };
 

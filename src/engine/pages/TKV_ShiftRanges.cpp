@@ -13,8 +13,8 @@ namespace {
 bool AnyShift(const ShiftRangeEntry&) { return true; }
 
 bool SameSetting(const ShiftSetting& left, const ShiftSetting& right) {
-    return left.featureId == right.featureId && left.pairingFlag == right.pairingFlag && left.wordA == right.wordA &&
-           left.modeWord == right.modeWord &&
+    return left.featureId == right.featureId && left.pairingFlag == right.pairingFlag && left.metric == right.metric &&
+           left.placementMode == right.placementMode &&
            std::bit_cast<std::array<DWORD, 4>>(left.offsets) == std::bit_cast<std::array<DWORD, 4>>(right.offsets);
 }
 

@@ -177,7 +177,7 @@ ImageShiftRecord TKV_JobTicket::applyImageShift(const ShiftSetting& setting, con
     DWORD width = 612, height = 792;  // points
     if (_media) _media->getMediumSizePoints(_media->findMedium(medium), width, height);
     const auto place = [&](ImageShiftSide& side, float x, float y) {
-        ImageShiftSetPlacementMode(side, setting.modeWord == PlacementMode::portrait);
+        ImageShiftSetPlacementMode(side, setting.placementMode == PlacementMode::portrait);
         ImageShiftSetShortEdge(side, sides == Sides::shortEdge);
         ImageShiftSetPageSize(side, static_cast<LONG>(width), static_cast<LONG>(height));
         ImageShiftSetEdgeA(side, x);

@@ -214,7 +214,7 @@ void TKV_JobTicket::writeEmail() {
 }
 
 void TKV_JobTicket::writeCustomInsertion() {
-    const bool atStart = _insertion.place == 2;
+    const bool atStart = _insertion.place == InsertionPlace::start;
     JobWriterSetInsertionPermissions(*_writer, atStart, !atStart);
     JobWriterSetCustomInsertion(*_writer, _insertion);
 }

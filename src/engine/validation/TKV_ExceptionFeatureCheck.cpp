@@ -195,6 +195,7 @@ LONG PagesCheck::checkMediaAgainstDestination(const MediumNames& media, const Se
             _catalogue.getMediumDimensions(other, width, otherHeight);
             return other >= 0 && height != otherHeight;
         };
+        static_assert(Destination::last == Destination::wireCombBinder, "which media can the new output take?");
         switch (destination) {
             case Destination::top:
             case Destination::stacker:

@@ -87,8 +87,8 @@ void peImageController::apply() {
     const float backY = backAsFront ? frontY : readValue(IDC_EXC_BACK_Y);
     const ShiftSetting shift = {
         .pairingFlag = backAsFront,
-        .wordA = _unit == PlacementUnit::millimetres,
-        .modeWord = _page[IDC_EXC_PORTRAIT].isChecked() ? PlacementMode::portrait : PlacementMode::landscape,
+        .metric = _unit == PlacementUnit::millimetres,
+        .placementMode = _page[IDC_EXC_PORTRAIT].isChecked() ? PlacementMode::portrait : PlacementMode::landscape,
         .offsets = {frontX, frontY, backX, backY}};
 
     // For all ranges, zeros stand for no shift at all, on pages that are not listed either.

@@ -28,6 +28,7 @@ constexpr Choice kOutputs[] = {
     {IDC_EXC_BOOKMAKER,     Destination::bookmaker,     IDS_BOOKMAKER},
     {IDC_EXC_POSTPROCESSOR, Destination::postprocessor, IDS_POSTPROCESSOR},
 };
+static_assert(Destination::last == Destination::wireCombBinder, "can a subset go to the new output?");
 constexpr Choice kStaples[] = {
     {IDC_EXC_STAPLE_NONE,   Staple::none,   IDS_STAPLE_NONE},
     {IDC_EXC_STAPLE_FRONT,  Staple::front,  IDS_STAPLE_FRONT},

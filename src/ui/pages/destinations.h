@@ -3,6 +3,7 @@
 
 #include "engine/base/TKV_Settings.h"
 
+static_assert(Destination::last == Destination::wireCombBinder, "what can the new output do?");
 inline bool CanStaple(DWORD output) { return output == Destination::stapler || output == Destination::bookmaker; }
 inline bool CanJog(DWORD output) { return output == Destination::stapler || output == Destination::stacker; }
 inline bool CanTrim(DWORD output) { return output == Destination::bookmaker; }

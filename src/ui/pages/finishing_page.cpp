@@ -16,6 +16,7 @@ namespace {
 
 // The buttons of each setting, in the order of their values.
 // clang-format off
+static_assert(Destination::last == Destination::wireCombBinder, "the new output needs its button");
 constexpr IconChoice kDestinations[] = {
     {IDC_FINISH_TOP_TRAY,      IDS_TOP_TRAY,      IDI_TOP_TRAY_ON,      IDI_TOP_TRAY_OFF},
     {IDC_FINISH_STAPLER,       IDS_STAPLER,       IDI_STAPLER_ON,       IDI_STAPLER_OFF},

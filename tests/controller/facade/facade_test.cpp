@@ -58,7 +58,7 @@ TEST(FacadeWithoutController, HasItsDefaults) {
     EXPECT_EQ(UiFindPageRangeWithItem({1, 1}, PageFeature::medium), -1);
     EXPECT_FALSE(UiValidatePageExceptions());
     EXPECT_EQ(UiGetValidationErrorCount(), 1);
-    EXPECT_EQ(UiGetShiftSetting(0).setting.modeWord, 0u);
+    EXPECT_EQ(UiGetShiftSetting(0).setting.placementMode, 0u);
     EXPECT_EQ(UiGetEdgeErase(PlacementUnit::millimetres), (EdgeErase{{.unit = PlacementUnit::millimetres, .mode = 1}}));
 }
 

@@ -81,7 +81,7 @@ TEST(PageCollection, TellsWhatItHasAndHasNot) {
     pages.getShiftItem(0, 0, value, setting);
     EXPECT_EQ(setting.featureId, 0u);
     EXPECT_EQ(value, 7u);
-    EXPECT_TRUE(setting.pairingFlag && setting.modeWord == 1);
+    EXPECT_TRUE(setting.pairingFlag && setting.placementMode == 1);
 }
 
 TEST(PageCollection, PutsInsertsBeforeMediaAndMediaBeforeTheRest) {

@@ -35,6 +35,7 @@ constexpr ValueName kSubsetOutputs[] = {
     {Destination::bookmaker, IDS_BOOKMAKER},
     {Destination::postprocessor, IDS_POSTPROCESSOR},
 };
+static_assert(Destination::last == Destination::wireCombBinder, "the new output needs its name");
 constexpr std::span kInsertOutputs = std::span(kSubsetOutputs).first<3>();
 
 constexpr ValueName kStaples[] = {

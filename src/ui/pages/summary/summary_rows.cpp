@@ -54,6 +54,7 @@ constexpr ValueName kCovers[] = {
 constexpr ValueName kOutputs[] = {
     {Destination::postprocessor, IDS_POSTPROCESSOR}, {Destination::top, IDS_TOP_TRAY},
     {Destination::stapler, IDS_STAPLER}, {Destination::stacker, IDS_STACKER}, {Destination::bookmaker, IDS_BOOKMAKER}};
+static_assert(Destination::last == Destination::wireCombBinder, "the new output needs its name");
 constexpr ValueName kStaples[] = {
     {Staple::none, IDS_STAPLE_NONE}, {Staple::front, IDS_STAPLE_FRONT}, {Staple::back, IDS_STAPLE_BACK},
     {Staple::both, IDS_STAPLE_BOTH}};
