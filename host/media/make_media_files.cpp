@@ -20,11 +20,12 @@ using namespace Condition;
 
 constexpr SHORT off = 0, on = 1;
 constexpr SHORT kHighestValue = 6;  // of sides and outputs
+static_assert(Destination::last == kHighestValue, "what can the new output not do? Name it in the rules below");
 constexpr SHORT kAny = -2;
 
 Values allBut(std::initializer_list<Destination::Code> outputs) {
     Values others;
-    for (SHORT output = top; output <= wireCombBinder; ++output)
+    for (SHORT output = top; output <= Destination::last; ++output)
         if (std::ranges::find(outputs, output) == outputs.end()) others.push_back(output);
     return others;
 }

@@ -29,6 +29,7 @@ void TKV_Controller::setCataloguePaths(WideView catalogue, WideView definition, 
     _auxDefinitionPath = auxDefinition;
     _ppdPath = ppd;
 
+    // Nobody names such a file: the remembered catalogue comes back with the settings (loadSettingsFile).
     constexpr WideView kDefinitionEnding = TEXT("def");
     const WideText remembered = ReadRememberedPath(_rememberedCatalogueFile, kPathCapacity);
     if (remembered.size() < kDefinitionEnding.size() || !OpenSharedFile(remembered)) return;

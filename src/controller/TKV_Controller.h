@@ -86,14 +86,14 @@ class TKV_Controller {
     void setPreferenceAlternatePath(WideView path);
     void setInitialSettingsPath(WideView path) { _initialSettingsPath = path; }  // the file that it has started from
     bool hasStartedFrom(WideView path) const;                                    // that file, and could read it
-    [[nodiscard]] LONG savePreferences();  // the engine's status; page exceptions as of commitPageExceptions
+    [[nodiscard]] LONG
+    savePreferences();  // the engine's status, or kNoEngine; page exceptions as of commitPageExceptions
     // The same for a file that serves all documents of a printer: it gets neither the copies, which each document's
     // DEVMODE has, nor the user's name.
     [[nodiscard]] LONG savePreferencesForAllDocuments();
     void loadDefaultSettings();        // the job settings alone
-    LONG loadDefaultSettingsStatus();  // into the preferences only; the engine's status, or kNoEngine
+    LONG loadDefaultSettingsStatus();  // without telling the validator; the engine's status, or kNoEngine
     // Everything that the first of the two files with a name holds, and the catalogue that was loaded last.
-    // getPreferenceStatus tells whether the file could be read.
     void loadSettingsFile(WideView path, WideView otherwise);
     // The same for a job, which is printed on the media that were chosen for it: the file holds those that the
     // catalogue has lost since.
@@ -298,7 +298,7 @@ class TKV_Controller {
     LONG setValidatorGroupValueChecked(LONG group, LONG value);  // kNoValidation
     void setValidatorMedium(LONG medium);
     LONG getValidatorExceptionCount();
-    LONG addValidatorException(const ExceptionRecord& exception);
+    void addValidatorException(const ExceptionRecord& exception);
     LONG checkValidatorException(LONG page);  // marks the medium exception of this page
     void clearValidatorKeys();
     LONG removeValidatorException(LONG page, DWORD type);
@@ -342,8 +342,8 @@ class TKV_Controller {
         _catchUpValidator();
         return _service ? std::invoke(operation, *_service, arguments...) : otherwise;
     }
-    // The job's settings, which the preferences own. They change with _changeJob alone, and only then: copy what has to
-    // outlive a change.
+    // The job's settings, which the preferences own. Copy what has to outlive a change: by _changeJob, but also by
+    // loading, resetting, saving for all documents and making a ticket.
     const JobSettingsRecord& _job() const;
     template <typename Edit>
     void _changeJob(Edit edit) {
@@ -352,8 +352,6 @@ class TKV_Controller {
         edit(job);
         _service->setJobSettings(job);
     }
-    bool _needPreferences();  // notes it as an error when there are none
-    WideText _attribute(LONG (TKV_Service::*get)(LONG, WideView&) const, LONG index, WideView otherwise);
 
     void _prepareEngine();
     LONG _setEngineFeature(DWORD id, DWORD value, WideView text);
@@ -372,6 +370,10 @@ class TKV_Controller {
     void _resetPlacement();
     void _loadPlacement();
     void _prepareSheet(ImageShiftRecord& placement, bool sameOnBack, DWORD mode) const;
+
+    // For what nothing calls.
+    bool _needPreferences();  // notes it as an error when there are none
+    WideText _attribute(LONG (TKV_Service::*get)(LONG, WideView&) const, LONG index, WideView otherwise);
 
     // The ticket borrows the page collection.
     std::unique_ptr<TKV_PageCollection> _pageCollection;  // only in an engine that has started without an error

@@ -216,8 +216,9 @@ LONG TKV_Controller::validateExceptions() { return _askValidator(0, &TKV_Service
 
 LONG TKV_Controller::getValidatorExceptionCount() { return _askValidator(0, &TKV_Service::getValidatorExceptionCount); }
 
-LONG TKV_Controller::addValidatorException(const ExceptionRecord& exception) {
-    return _askValidator(0, &TKV_Service::addValidatorException, exception);
+void TKV_Controller::addValidatorException(const ExceptionRecord& exception) {
+    _catchUpValidator();
+    _tell(&TKV_Service::addValidatorException, exception);
 }
 
 LONG TKV_Controller::checkValidatorException(LONG page) {

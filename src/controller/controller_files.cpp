@@ -16,10 +16,10 @@ bool TKV_Controller::hasStartedFrom(WideView path) const {
     return _service && path == _initialSettingsPath && !_service->werePreferencesUnreadable(path);
 }
 
-LONG TKV_Controller::savePreferences() { return _service ? _service->savePreferences() : 0; }
+LONG TKV_Controller::savePreferences() { return _service ? _service->savePreferences() : kNoEngine; }
 
 LONG TKV_Controller::savePreferencesForAllDocuments() {
-    if (!_service) return 0;
+    if (!_service) return kNoEngine;
     const JobSettingsRecord ofDocument = _service->getJobSettings();
     JobSettingsRecord ofAll = ofDocument;
     for (WideField* const name : {&ofAll.storedJobName, &ofAll.ripPath})

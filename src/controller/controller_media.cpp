@@ -1,4 +1,4 @@
-// The media catalogue and the papers.
+// The media catalogue.
 #include "controller/TKV_Controller.h"
 
 namespace {

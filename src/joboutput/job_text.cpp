@@ -1,5 +1,7 @@
 #include "joboutput/job_text.h"
 
+#include <new>
+
 #include "config/config_language.h"
 #include "config/config_media.h"
 #include "config/model/bin_ids.h"
@@ -8,7 +10,6 @@
 #include "controller/facade/settings_controller.h"
 #include "controller/facade/settings_files.h"
 #include "driver/devmode/devmode_modes.h"
-#include "driver/install/custom_forms.h"
 #include "driver/install/installation.h"
 #include "joboutput/job_buffer.h"
 #include "pal/file_status.h"
@@ -99,9 +100,7 @@ std::string NoTicket(const DriverDevmode& settings, const char* reason) {
 
 // Empty for a printer whose driver is not installed as it should be, and for a ticket that is too long for the printer.
 std::string TicketOfJob(const WCHAR* jobName, DriverDevmode& settings, const SharedConfiguration& configuration) {
-    // A user's first job comes before their first sheet.
-    if (SettingsEnsureFile(*configuration, settings)) RegisterCustomSizeForms(*configuration, false);
-    const JobLog log;
+    ProvideNewUser(*configuration, settings);  // their first job may come before their first sheet
     ControllerHolder holder;
     const ControllerInUse controller(&holder);
     if (!StartJobController(*configuration, jobName, settings))
@@ -120,7 +119,15 @@ bool JobWriteTicketText(char* buffer, DWORD& size, const WCHAR* jobName, DriverD
                         const SharedConfiguration& configuration, bool isJobStart) {
     if (!configuration) return WriteText(buffer, size, "");
     settings.priv.reserved1770 = kReserved1770;
-    return WriteText(buffer, size, isJobStart ? TicketOfJob(jobName, settings, configuration) : "");
+    if (!isJobStart) return WriteText(buffer, size, "");
+    const JobLog log;
+    std::string ticket;
+    try {
+        ticket = TicketOfJob(jobName, settings, configuration);
+    } catch (const std::bad_alloc&) {
+        ticket = NoTicket(settings, "out of memory");
+    }
+    return WriteText(buffer, size, ticket);
 }
 
 TicketLoss JobTryTicket(const PrinterConfiguration& configuration, DriverDevmode settings) {

@@ -3,7 +3,6 @@
 #include <tuple>
 
 #include "controller/facade/current_controller.h"
-#include "controller/facade/page_exceptions.h"
 #include "pal/user_name.h"
 
 LONG UiGetFeature(DWORD id) { return AskControllerOr(kNoController, &TKV_Controller::getFeature, id); }

@@ -30,13 +30,12 @@ bool UiIsSettingsFile(WideView path) { return TKV_Preference::isPreferencesFile(
 
 bool UiHasStartedFromSettingsFile(WideView path) { return CallController(&TKV_Controller::hasStartedFrom, path); }
 
-void UiSetPreferenceAlternatePath(WideView path) { CallController(&TKV_Controller::setPreferenceAlternatePath, path); }
-
 void UiPurgeStaleTicketFiles(DWORD minutes) { CallController(&TKV_Controller::purgeStaleTicketFiles, minutes); }
 
 WideText UiGetUserDefinedMediaPath() { return CallController(&TKV_Controller::getUserDefinedMediaPath); }
 
 // Nothing in the driver calls what follows.
+void UiSetPreferenceAlternatePath(WideView path) { CallController(&TKV_Controller::setPreferenceAlternatePath, path); }
 WideText UiGetPreferencePath() { return CallController(&TKV_Controller::getPreferencePath); }
 LONG UiSavePreferences() {
     CallController(&TKV_Controller::commitPageExceptions);

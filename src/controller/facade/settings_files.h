@@ -24,14 +24,14 @@ void UiRestorePageExceptions();
 // Whether that is the controller's initial file, and could be read. Settings that are not known must not be replaced.
 bool UiHasStartedFromSettingsFile(WideView path);
 bool UiIsSettingsFile(WideView path);  // one from which a load would get anything; it needs no controller
-// The file that was loaded last, or that the next load without a name reads.
-void UiSetPreferenceAlternatePath(WideView path);
 
 void UiPurgeStaleTicketFiles(DWORD minutes);  // saved job tickets that old, whose jobs are long done
 
 WideText UiGetUserDefinedMediaPath();  // the user's folder for this printer, with a final backslash
 
 // Nothing in the driver calls what follows.
+// The file that was loaded last, or that the next load without a name reads.
+void UiSetPreferenceAlternatePath(WideView path);
 WideText UiGetPreferencePath();
 // The engine's status: not 0 when the file could not be written to its end. One that cannot be created gives 0.
 [[nodiscard]] LONG UiSavePreferences();

@@ -1,4 +1,5 @@
 #include "driver/install/installation.h"
+#include "driver/install/custom_forms.h"
 
 #include <tuple>
 
@@ -169,6 +170,12 @@ bool SettingsEnsureFile(const PrinterConfiguration& configuration, const DriverD
     if (!SettingsWriteInfo(path, ConfigGetDefaultSettingsName(configuration), settings)) return false;
     std::ignore =
         SettingsWritePrinterSettings(path, configuration, settings);  // what a file lacks comes from the defaults
+    return true;
+}
+
+bool ProvideNewUser(PrinterConfiguration& configuration, const DriverDevmode& settings) {
+    if (!SettingsEnsureFile(configuration, settings)) return false;
+    RegisterCustomSizeForms(configuration, false);
     return true;
 }
 

@@ -26,6 +26,10 @@ void PublishDescriptionData(PrinterConfiguration& configuration, bool alsoShared
 // The user's settings file for the printer. False when there is one already.
 bool SettingsEnsureFile(const PrinterConfiguration& configuration, const DriverDevmode& settings);
 
+// What a user needs before the first sheet or job: that file, and the driver's paper sizes among the system's forms.
+// True when there was anything to do. The configuration does not know the new forms.
+bool ProvideNewUser(PrinterConfiguration& configuration, const DriverDevmode& settings);
+
 // Starts the program that brings the printer's fonts to this computer.
 void RunFontInstaller(HANDLE printer);
 void RunFontInstallerToItsEnd(HANDLE printer);

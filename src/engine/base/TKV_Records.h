@@ -13,7 +13,7 @@
 #include "pal/text.h"
 
 inline constexpr DWORD kNoFeature = 232;  // the same as PageFeature::medium
-inline constexpr DWORD kNoMode = 232;     // likewise in settings files
+inline constexpr DWORD kNoMode = 232;     // of a job that has none; the number is in users' files
 inline constexpr DWORD kUnset = 255;      // in a value of a page exception
 inline constexpr LONG kLastPageOfDocument = 99999;
 

@@ -225,11 +225,10 @@ int JobWriterGenerate(TicketCommentWriter& writer, const JobSettingsRecord& sett
 const std::string& JobWriterGetText(const TicketCommentWriter& writer) { return writer.textBuffer; }
 size_t JobWriterGetTextLength(const TicketCommentWriter& writer) { return writer.textLength; }
 
+// Nothing in the driver calls what follows.
 void JobWriterSetDumpPath(TicketCommentWriter& writer, WideView path) {
     if (!path.empty()) writer.ticketFilePath = path;
 }
-
-// Nothing in the driver calls what follows.
 void JobWriterResetToDefaults(TicketCommentWriter& writer) { writer = TicketCommentWriter(); }
 void JobWriterEnableMicr(TicketCommentWriter& writer, bool enabled) { writer.micrEnabled = enabled; }
 int JobWriterGetPageException(const TicketCommentWriter& writer, LONG index, ExceptionTextRecord& record) {

@@ -68,7 +68,7 @@ inline constexpr DWORD kWriterSaddleStitch = Staple::saddle - 1;
 struct WriterSheet {
     std::string media;
     bool on = false;
-    DWORD use = 0;  // Cover or ErrorPage
+    DWORD use = 0;  // Cover - 1 or ErrorPage - 1
 };
 
 struct WriterPrintMethod {
@@ -144,7 +144,7 @@ struct TicketCommentWriter {
     NarrowField chaptersText{1024};
 
     Destination::Code outputDestination = Destination::top;
-    DWORD stapleValue = 0;  // Staple
+    DWORD stapleValue = 0;  // Staple - 1
     bool collateFlags = false;
     bool jogFlags = false;
     bool trimFlags = false;
@@ -256,9 +256,9 @@ void JobWriterClearPageExceptions(TicketCommentWriter& writer);
 int JobWriterGenerate(TicketCommentWriter& writer, const JobSettingsRecord& settings = {});
 const std::string& JobWriterGetText(const TicketCommentWriter& writer);
 size_t JobWriterGetTextLength(const TicketCommentWriter& writer);
-void JobWriterSetDumpPath(TicketCommentWriter& writer, WideView path);
 
 // Nothing in the driver calls what follows.
+void JobWriterSetDumpPath(TicketCommentWriter& writer, WideView path);
 void JobWriterResetToDefaults(TicketCommentWriter& writer);
 void JobWriterEnableMicr(TicketCommentWriter& writer, bool enabled);
 int JobWriterGetPageException(const TicketCommentWriter& writer, LONG index, ExceptionTextRecord& record);

@@ -1,7 +1,6 @@
 // Finishing changes from page to page, and the printer keeps each change until the next. So a subset names its own
 // finishing on its first page, switches off what the sheets after it must not get, and hands back what the job uses.
 #include <algorithm>
-#include <functional>
 
 #include "engine/comment/finishing.h"
 

@@ -121,15 +121,6 @@ bool TKV_Media::loadFiles(WideView cataloguePath) {
            reloadAttributes(cataloguePath);
 }
 
-bool TKV_Media::saveFiles(WideView cataloguePath) {
-    _status = 0;
-    CatalogueLocks locks;
-    if (!locks.open(cataloguePath, TKV_FileLock::Access::write)) return _fail(kLocked);
-    const bool written = writeCatalogue(cataloguePath) && writeSizes(cataloguePath) && writeAttributes(cataloguePath);
-    locks.commit();
-    return written;
-}
-
 // The first line: title:default medium.
 void TKV_Media::_readTitle(WideView line) {
     const size_t separator = line.find(':', 1);
@@ -275,4 +266,15 @@ void TKV_Media::getMediumSizeText(LONG index, WideView& width, WideView& height,
     WideView name;
     width = height = {};
     getSizeTextsAndName(_medium(index).sizeNumber, width, height, millimetres, name);
+}
+
+// Nothing in the driver calls what follows.
+
+bool TKV_Media::saveFiles(WideView cataloguePath) {
+    _status = 0;
+    CatalogueLocks locks;
+    if (!locks.open(cataloguePath, TKV_FileLock::Access::write)) return _fail(kLocked);
+    const bool written = writeCatalogue(cataloguePath) && writeSizes(cataloguePath) && writeAttributes(cataloguePath);
+    locks.commit();
+    return written;
 }

@@ -145,7 +145,7 @@ class TKV_Media {
     bool loadAttributes(WideView path);
     bool reloadAttributes(WideView path);
 
-    // Units and numbers. Millimetre sizes snap to standard sizes on request.
+    // Numbers.
     WideText formatNumber(double value, int decimals) const;
     std::string formatNumberAnsi(double value, int decimals) const;
     // Both skip what stands before the number; the count of all characters read is told on request.
@@ -211,7 +211,7 @@ class TKV_Media {
     static float inchesToPointsExact(float inches) { return inches * 72; }
     float millimetresToPointsExact(float millimetres) const;
     static float snapToStandardSize(float points);
-    void setSnapToStandardSizes(bool snap) { _snap = snap; }
+    void setSnapToStandardSizes(bool snap) { _snap = snap; }  // when millimetres become points
     void setDecimalSeparator(char separator) { _decimalSeparator = separator; }
     static void parseDecimals(WideView text, float& first, float& second);
     // Media that are set aside while only others are offered. A position is the one in the catalogue file.

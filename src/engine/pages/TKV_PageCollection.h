@@ -161,7 +161,6 @@ class TKV_PageCollection {
     LONG findExactShiftRange(LONG first, LONG last) const;
     LONG findAnyOverlappingRange(LONG first, LONG last) const;
     LONG findOverlappingShiftRange(LONG first, LONG last) const;
-    // Further edits, which nobody uses at present.
     void mergeAdjacentRanges();
     bool cutRange(LONG range, LONG first, LONG last);
     void cutRangeWithItem(LONG first, LONG last, DWORD itemId);

@@ -129,7 +129,7 @@ class TKV_Service : public TKV_ServiceValidation {
     void setTicketEdgeToEdge(bool on) { _ticket.setEdgeToEdge(on); }
     void setWriterFinishingMode(bool byRules) { _ticket.setWriterFinishingMode(byRules); }
 
-    // Validator. A check returns the string id of the conflict's message, or 0; without a validator kNoValidation.
+    // Validator. A check returns the string id of the conflict's message, or 0.
 
     LONG checkConstraint(LONG group, LONG value, LONG& conflictGroup, bool commit);
     LONG checkExceptionFeature(LONG first, LONG last, const std::vector<ExceptionRecord>& exceptions, DWORD featureId,
@@ -149,10 +149,7 @@ class TKV_Service : public TKV_ServiceValidation {
     void setValidatorSelection(LONG group, LONG value) { _validation.setGroupSelection(group, value); }
     void clearValidatorMediaUses() { _validation.clearMediaUses(); }
 
-    LONG addValidatorException(const ExceptionRecord& exception) {
-        _validation.insertException(exception);
-        return _status;
-    }
+    void addValidatorException(const ExceptionRecord& exception) { _validation.insertException(exception); }
     void clearValidatorExceptions() { _validation.clearExceptions(); }
 
     // Nothing in the driver calls what follows.
@@ -172,7 +169,7 @@ class TKV_Service : public TKV_ServiceValidation {
     bool selectMedium(LONG index) { return _media.selectMedium(index); }
     bool selectMediumByName(WideView name) { return _media.selectMediumByName(name); }
     LONG getMediumSizeIndex(LONG index) const { return _media.getMediumSizeIndex(index); }
-    LONG getMediumRecord(LONG index, MediaRecord& medium) const;  // 0, kNoMedia or kBadIndex
+    LONG getMediumRecord(LONG index, MediaRecord& medium) const;  // 0 or kBadIndex
     bool addMedium(WideView name, LONG sizeNumber, const TKV_Media::MediumProperties& properties) {
         return _media.addMedium(name, sizeNumber, properties);
     }
@@ -202,7 +199,7 @@ class TKV_Service : public TKV_ServiceValidation {
     LONG getSizeCount() const { return _media.getSizeCount(); }
     LONG getSizeUnit(LONG index) const { return _media.getSizeUnit(index); }
     bool isKnownSize(float width, float height) const { return _media.hasSize(width, height); }
-    LONG getSizeTexts(LONG index, WideView& width, WideView& height) {  // 0, -1 or kNoMedia
+    LONG getSizeTexts(LONG index, WideView& width, WideView& height) {  // 0 or -1
         return _media.getSizeTexts(index, width, height);
     }
     LONG getSizeTextsAndName(LONG index, WideView& width, WideView& height, bool& millimetres, WideView& name) const {

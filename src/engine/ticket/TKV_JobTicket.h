@@ -109,7 +109,6 @@ class TKV_JobTicket {
     void setPdfOption(DWORD option) { _pdf.option = option; }
     void setWriterOutputMode(DWORD mode);
     void setWriterMicrEnabled(bool enabled);
-    // Nobody asks for these at present.
     DWORD getSidesCode() const { return _settings.sidesCode; }
     DWORD getDestination() const { return _settings.destination; }
     DWORD getMirrorAxis() const { return _settings.mirrorAxis; }

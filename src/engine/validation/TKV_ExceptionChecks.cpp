@@ -1,4 +1,4 @@
-// Checks of page exceptions: all of them, or those that are marked for the setting at hand.
+// Checks of the page exceptions that the validator holds.
 #include <algorithm>
 
 #include "engine/media/TKV_Media.h"

@@ -1,4 +1,4 @@
-// The page exceptions that the validator holds, the marks on them, and the media that they use.
+// The page exceptions that the validator holds, and the media that they use.
 
 #include "engine/media/TKV_Media.h"
 #include "engine/pages/TKV_PageLists.h"

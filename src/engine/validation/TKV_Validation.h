@@ -170,7 +170,7 @@ class TKV_Validation {
     bool findMediaUse(LONG medium, LONG& position) const;
     void clearMediaUses() { _mediaUses.clear(); }
 
-    // The same when only exceptions on these pages have come since the last check without a conflict.
+    // Checks the page exceptions, when only those on these pages have come since the last check without a conflict.
     LONG checkExceptionsAround(LONG first, LONG last);
     LONG checkExceptionFeature(LONG first, LONG last, const std::vector<ExceptionRecord>& exceptions, DWORD featureId,
                                WideView medium, DWORD value) const;
@@ -230,7 +230,7 @@ class TKV_Validation {
     LONG applyMedia(LONG medium, bool record);
     void selectMedia(LONG medium);
     // Checks of page exceptions.
-    LONG checkExceptions();
+    LONG checkExceptions();  // all of them
     LONG checkMarkedExceptions(bool apply);
     LONG checkExceptionMedia(bool apply, bool load, DWORD featureId = 0);
     LONG checkMedia(LONG medium);

@@ -87,10 +87,8 @@ class pageSetController {
     }
     void setRangeValue(PageSpan pages, DWORD id, DWORD value) { UiSetPageRangeFeatureSimple(pages, id, value); }
     void setEngineRangeItem(LONG range, DWORD itemId, DWORD value, bool refreshValidator = true);
-    void updateEngineRangeItem(LONG range, DWORD id, DWORD value) { UiUpdatePageRangeItem(range, id, value); }
 
     void removeRangeFeature(PageSpan pages, DWORD id, DWORD value) { UiRemoveFeatureFromPageRange(pages, id, value); }
-    void removeEngineRange(PageSpan pages) { UiRemovePageRange(pages); }
     void removeEngineRangeAt(LONG range) { UiRemovePageRangeAt(range); }
     void clearEngineRanges();  // image shifts stay
 
@@ -98,11 +96,15 @@ class pageSetController {
     PageSpan getEngineRange(LONG range) const { return UiGetPageRange(range); }
     LONG getEngineRangeItemCount(LONG range) const { return UiGetPageRangeItemCount(range); }
     RangeItem getEngineRangeItem(LONG range, LONG item) const { return UiGetPageRangeItem(range, item); }
-    LONG getEngineRangeSettingCount(LONG range) const { return UiGetPageRangeSettingCount(range); }
     PageRangeText getEngineRangeSetting(LONG range, LONG text = 0) const { return UiGetPageRangeSetting(range, text); }
     LONG findEngineRangeWithItem(PageSpan pages, DWORD itemId) const { return UiFindPageRangeWithItem(pages, itemId); }
     WideText getEngineRangeMediaText(PageSpan pages) const;  // the medium of exactly these pages, or empty
     std::map<std::pair<LONG, LONG>, WideText> getEngineRangeMedia() const;  // the same of all, by first and last page
+
+    // Nothing in the driver calls what follows.
+    void updateEngineRangeItem(LONG range, DWORD id, DWORD value) { UiUpdatePageRangeItem(range, id, value); }
+    void removeEngineRange(PageSpan pages) { UiRemovePageRange(pages); }
+    LONG getEngineRangeSettingCount(LONG range) const { return UiGetPageRangeSettingCount(range); }
 
   private:
     static constexpr LONG kStripLength = 5;  // pages

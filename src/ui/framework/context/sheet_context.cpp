@@ -10,7 +10,6 @@
 #include "config/settings_lists.h"
 #include "config/store/printer_access.h"
 #include "config/store/settings_file.h"
-#include "driver/install/custom_forms.h"
 #include "driver/install/installation.h"
 #include "pal/module.h"
 
@@ -45,10 +44,8 @@ void LoadCursors(SheetContext& sheet) {
     sheet.infoIcon = LoadIconW(nullptr, IDI_INFORMATION);
 }
 
-// The sizes become forms, and a configuration knows the forms that there were when it was created.
 void ProvideNewUser(SheetContext& sheet) {
-    if (!SettingsEnsureFile(*sheet.config, *sheet.devmode)) return;
-    RegisterCustomSizeForms(*sheet.config, false);
+    if (!ProvideNewUser(*sheet.config, *sheet.devmode)) return;
     if (OwnedConfiguration newer{ConfigCreate(sheet.hPrinter, ConfigModeSheets)}) sheet.config = std::move(newer);
 }
 
