@@ -46,7 +46,7 @@ std::string_view KnownMedia(const TicketCommentWriter& job, std::string_view nam
 
 bool HasInterleaves(const TicketCommentWriter& job);  // sheets between transparencies
 
-std::string FormatPageRange(int64_t first, int64_t last);
+std::string FormatPageRange(int64_t first, int64_t last);  // with a blank before it
 inline int64_t PageAfter(const ExceptionTextRecord& range) { return int64_t{range.lastPage} + 1; }
 
 // What the requirements leave for the page exceptions. An empty text stands for no finishing at all.

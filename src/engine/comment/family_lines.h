@@ -26,5 +26,6 @@ void AppendNewFamilyEntry(FamilyLines& family, std::string_view entry);  // unle
 
 void WriteFamily(CommentBlock& block, const FamilyLines& family);
 
+// With a blank after the number.
 inline std::string AppendPageNumber(std::string_view text, int64_t page) { return Join(text, page, " "); }
 inline bool TextContains(std::string_view text, std::string_view part) { return text.find(part) != text.npos; }

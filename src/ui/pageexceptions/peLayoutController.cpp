@@ -53,6 +53,7 @@ peLayoutController::peLayoutController(Dialog page, pageSetController& pageSets)
 }
 
 void peLayoutController::clearValues() {
+    static_assert(std::size(kGroups) == std::tuple_size_v<decltype(_chosenButtons)>);
     std::ranges::transform(kGroups, _chosenButtons.begin(), [](const auto& group) { return group.unsetButton; });
 }
 

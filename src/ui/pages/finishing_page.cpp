@@ -16,7 +16,7 @@ namespace {
 
 // The buttons of each setting, in the order of their values.
 // clang-format off
-static_assert(Destination::last == Destination::wireCombBinder, "the new output needs its button");
+static_assert(Destination::last == Destination::wireCombBinder, "buttons stand for 1, 2, 3 ...: up to the new output, all need one");
 constexpr IconChoice kDestinations[] = {
     {IDC_FINISH_TOP_TRAY,      IDS_TOP_TRAY,      IDI_TOP_TRAY_ON,      IDI_TOP_TRAY_OFF},
     {IDC_FINISH_STAPLER,       IDS_STAPLER,       IDI_STAPLER_ON,       IDI_STAPLER_OFF},

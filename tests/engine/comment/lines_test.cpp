@@ -41,10 +41,10 @@ TEST(RequirementLines, FollowDestinationStapleAndSides) {
         {[](Writer& writer) { JobWriterSetDuplex(writer, Sides::Code{7}); },  // unknown to the printer
          "%%Requirements:", "%%Requirements:  numcopies(1)  staple(none)  fold(none)  noncollate jog(none) "},
         {[](Writer& writer) { JobWriterSetDuplex(writer, Sides::Code{0}); }, "%QVXBody:", ""},
-        {[](Writer& writer) { JobWriterSetDestination(writer, Destination::Code{7}); },
+        {[](Writer& writer) { JobWriterSetDestination(writer, Destination::Code{Destination::last + 1}); },
          "%QVXOutputMedia:", "%QVXOutputMedia:  top "},
         {[](Writer& writer) {
-             JobWriterSetDestination(writer, Destination::Code{7});
+             JobWriterSetDestination(writer, Destination::Code{Destination::last + 1});
              JobWriterAddPageException(writer, PagesOn(TEXT("Blue"), 5, 5, 234));
          },
          "%QVXInserts:", "%QVXInserts: (Blue) output(top)  5"},

@@ -43,7 +43,7 @@ TEST(Ticket, SaysEverySettingInThePrintersTerms) {
         {[](auto& job) { job.proofSet = true, job.proofSetCount = 60, job.proofSetKind = 4; },
          "%QVXProofSet: ", "60 hold"},
         {[](auto& job) { job.destination = 6; }, "%QVXOutputMedia: ", " wirecombbinder "},
-        {[](auto& job) { job.destination = 7; }, "%QVXOutputMedia: ", " top "},
+        {[](auto& job) { job.destination = Destination::last + 1; }, "%QVXOutputMedia: ", " top "},
         {[](auto& job) { job.print = false, job.ripDestination = true, job.ripPath = u"spool/a"; },
          "%QVXDestination: ", "(/Rip/spool/a/untitled)"},
         {[](auto& job) { job.ripDestination = true, job.ripPath = u"spool/a"; }, "%QVXDestination: ", ""},
