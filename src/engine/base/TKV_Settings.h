@@ -5,6 +5,7 @@
 #include "pal/win32.h"
 
 // A flag is on with any value but 0. Three settings are read under other identifiers than they are set with.
+// PageFeature has numbers of its own, some of them the same.
 namespace Setting {
 enum : WORD {
     // Media and sheets. A medium is a text: its name in the catalogue.

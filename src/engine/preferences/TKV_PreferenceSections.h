@@ -103,5 +103,5 @@ template <typename File, typename Options, typename Job>
 void TrailerFields(File& file, Options& options, [[maybe_unused]] Job& job) {
     file(options.paperSource, options.centerScaledPage, options.scalePercent);
     file(options.alignmentUnit, options.edgeEraseUnit, options.rotate180);
-    // The next one stands here.
+    // The next one stands here. (The first of the job makes the attribute above superfluous.)
 }

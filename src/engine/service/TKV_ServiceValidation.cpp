@@ -6,7 +6,7 @@
 
 namespace {
 
-// Settings of the job and their groups in the constraint file.
+// Settings of the job and their groups in the constraint file, as in kJobSettings (controller).
 constexpr struct {
     DWORD featureId;
     LONG group;
