@@ -25,7 +25,7 @@ void UiRestorePageExceptions();
 bool UiHasStartedFromSettingsFile(WideView path);
 bool UiIsSettingsFile(WideView path);  // one from which a load would get anything; it needs no controller
 
-void UiPurgeStaleTicketFiles(DWORD minutes);  // saved job tickets that old, whose jobs are long done
+void UiPurgeStaleTicketFiles(DWORD minutes);  // saved job tickets whose jobs are long done
 
 WideText UiGetUserDefinedMediaPath();  // the user's folder for this printer, with a final backslash
 

@@ -2,8 +2,8 @@
 // printer's jobs start. Every user has a folder for each printer; a shared printer has one more, for all its users.
 //
 //     const std::optional<PrinterFolders> folders = UiMakePrinterFolders(printer);
-//     UiSetPreferencePath(PrinterSettingsFilePath(*folders, isPcl).own);
-//     if (UiSavePreferences() == 0 && !folders->shared.empty())
+//     const WideText own = PrinterSettingsFilePath(*folders, isPcl).own;
+//     if (UiSaveSettingsFile(own, SavedFor::allDocuments) && !folders->shared.empty())
 //         UiCopyDataFile(folders->shared, folders->working, SettingsFileName(isPcl), {.overwrite = true});
 #pragma once
 

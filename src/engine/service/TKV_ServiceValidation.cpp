@@ -94,6 +94,7 @@ bool TKV_ServiceValidation::validateJob(const JobSettingsRecord& settings,
     _errors.clear();
     if (!media) media = &_media;
     TKV_Validation validator(media);
+    validator.setGroupSelection(SettingGroup::sheetOrder, static_cast<LONG>(_preference.getSheetOrder()));
     checkJobLevel(settings, *media, validator);
     checkExceptionRecords(settings, exceptions, validator);
     return _errors.empty();

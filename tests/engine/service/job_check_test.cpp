@@ -86,6 +86,11 @@ TEST(JobCheck, LeavesOutPageExceptionsThatConflict) {
     // Exceptions that begin or end on one page belong together.
     EXPECT_EQ(check({onPages(3, 3, u"Blue"), onPages(3, 5, u"Labels"), onPages(7, 7, u"None")}), "16004@3 16125@7");
     EXPECT_EQ(check({onPages(3, 3, u"Labels"), onPages(5, 5, u"Labels"), onPages(7, 7, u"Blue")}), "16004@3");
+    job.sidesCode = 1;
+    EXPECT_EQ(check({onPages(3, 3, u"Labels")}), "");
+    shop.setSheetOrder(SheetOrder::faceUp);
+    EXPECT_EQ(check({onPages(3, 3, u"Labels")}), "16006@3");
+    shop.setSheetOrder(SheetOrder::faceDown);
     job.sidesCode = 4;
     EXPECT_EQ(check({onPages(3, 3, u"Letter")}), "16142@3");
 
