@@ -43,12 +43,14 @@ bool TKV_Media::storeMedium(bool add, WideView name, LONG sizeNumber, const Medi
     return true;
 }
 
-// Each brings its size along: the size list may have lost that too. Points are the one unit that a record has for sure.
+// Each brings its size along: the size list may have lost that too. Points are the one unit that a record has for sure;
+// a damaged file may have any number of them.
 void TKV_Media::addMissingMedia(const std::vector<MediaRecord>& media) {
     constexpr DWORD kInches = 0;
+    const auto length = [](DWORD points) { return static_cast<float>(std::min<DWORD>(points, 1000000)); };
     for (const MediaRecord& medium : media) {
         if (findMedium(medium.name) >= 0) continue;
-        const float width = static_cast<float>(medium.widthPoints), height = static_cast<float>(medium.heightPoints);
+        const float width = length(medium.widthPoints), height = length(medium.heightPoints);
         addSizeFromValues(width / kPointsPerInch, height / kPointsPerInch, width, height, kInches, {});
         addMedium(medium.name, getSizeCount() - 1,
                   {.colour = medium.colour,

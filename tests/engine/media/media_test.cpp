@@ -174,6 +174,22 @@ TEST(MediaCatalogue, IsEditedInMemory) {
     EXPECT_FALSE(media.deleteMedium(2));
 }
 
+TEST(MediaCatalogue, TakesBackMediaThatASettingsFileHas) {
+    CatalogueMachine machine;
+    OpenCatalogue media;
+    MediaRecord kraft, damaged;
+    kraft.name = u"Kraft";
+    kraft.widthPoints = 500;
+    damaged.name = u"Damaged";
+    damaged.widthPoints = 0xFFFFFFFF;
+    media.addMissingMedia({kraft, damaged});
+    DWORD width = 0, height = 0;
+    media.getMediumSizePoints(media.findMedium(u"Kraft"), width, height);
+    EXPECT_EQ(width, 500u);
+    media.getMediumSizePoints(media.findMedium(u"Damaged"), width, height);
+    EXPECT_EQ(width, 1000000u);
+}
+
 TEST(MediaCatalogue, SetsMediaAsideAndPutsThemBackInTheirPlaces) {
     CatalogueMachine machine(
         "Office:A\nTab1:1:80:white:plain:1\nA:1:80:white:plain:2\nTab2:1:80:white:plain:1\nB:1:80:white:plain:2\n");
