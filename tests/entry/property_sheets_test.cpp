@@ -38,15 +38,19 @@ TEST_F(PropertySheets, OfDocumentsWorkOnTheCallersSettings) {
     EXPECT_FALSE(UiHasController());
 }
 
-TEST_F(PropertySheets, OfDocumentsTakeNothingFromForeignSettings) {
+TEST_F(PropertySheets, OfDocumentsTakeFromForeignSettingsWhatTheseName) {
     DriverDevmode output = {};
     DOCUMENTPROPERTYHEADER header = request(DM_PROMPT, &output);
     const auto foreign = std::make_unique<DEVMODEW>();
     foreign->dmSize = sizeof *foreign;
     foreign->dmCopies = 7;
     header.pdmIn = foreign.get();
-    const PropertySheet sheet(DrvDocumentPropertySheets, &header);
-    EXPECT_EQ(output.pub.dmCopies, 1);
+    for (const auto& [fields, copies] : {std::pair(0u, 1), std::pair(DM_COPIES, 7)}) {
+        foreign->dmFields = fields;
+        const PropertySheet sheet(DrvDocumentPropertySheets, &header);
+        EXPECT_EQ(output.pub.dmCopies, copies);
+        EXPECT_EQ(output.priv.ulVersion, kPrivateVersion);
+    }
 }
 
 TEST_F(PropertySheets, OfThePrinterWorkOnItsDefaultSettings) {

@@ -45,6 +45,25 @@ void SetDescriptionPath(DevmodeExtension& settings, const PrinterConfiguration& 
     if (!SetFieldText(settings.tcCfgFileName, path)) SetFieldText(settings.tcCfgFileName, FileNameOf(path));
 }
 
+void CopyCommonFields(const DEVMODEW& from, DWORD fields, DEVMODEW& to) {
+    constexpr struct {
+        DWORD flag;
+        SHORT DEVMODEW::*field;
+    } kCommon[] = {
+        {DM_ORIENTATION, &DEVMODEW::dmOrientation},
+        {DM_PAPERSIZE, &DEVMODEW::dmPaperSize},
+        {DM_PAPERLENGTH, &DEVMODEW::dmPaperLength},
+        {DM_PAPERWIDTH, &DEVMODEW::dmPaperWidth},
+        {DM_COPIES, &DEVMODEW::dmCopies},
+        {DM_DEFAULTSOURCE, &DEVMODEW::dmDefaultSource},
+        {DM_COLOR, &DEVMODEW::dmColor},
+        {DM_DUPLEX, &DEVMODEW::dmDuplex},
+        {DM_COLLATE, &DEVMODEW::dmCollate},
+    };
+    for (const auto& common : kCommon)
+        if (fields & common.flag) to.*common.field = from.*common.field;
+}
+
 void SetPaperDimensions(DEVMODEW& settings, const PrinterConfiguration& configuration) {
     const PaperDimensions paper = GetPaperDimensions(configuration, settings.dmPaperSize);
     settings.dmPaperWidth = paper.width;

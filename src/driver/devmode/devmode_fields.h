@@ -9,6 +9,15 @@ constexpr DWORD kBasicFields = DM_ORIENTATION | DM_PAPERSIZE | DM_PAPERLENGTH | 
                                DM_DEFAULTSOURCE | DM_PRINTQUALITY | DM_YRESOLUTION | DM_TTOPTION | DM_COLLATE;
 constexpr DWORD kColorFields = DM_COLOR | DM_ICMMETHOD | DM_ICMINTENT | DM_MEDIATYPE;
 
+// A record of another driver, or an application's own: the driver's private part isn't behind it.
+constexpr bool IsForeign(const DEVMODEW& settings) {
+    constexpr size_t kShortest = offsetof(DEVMODEW, dmFormName);  // what is shorter tells nothing
+    return settings.dmSize >= kShortest && settings.dmSize + settings.dmDriverExtra < sizeof(DriverDevmode);
+}
+
+// Takes over the named ones of the fields that every printer understands. dmFields stays as it is.
+void CopyCommonFields(const DEVMODEW& from, DWORD fields, DEVMODEW& to);
+
 // The papers that Windows knows, and the driver's own.
 constexpr bool IsPaperCode(SHORT code) { return (code >= 1 && code <= DMPAPER_LAST) || code >= DMPAPER_USER; }
 

@@ -18,16 +18,18 @@
 
 namespace {
 
-// A record of another driver, or an application's own: only what every printer understands is taken from it.
+// Only what every printer understands is taken from a foreign record.
 void FitForeignSettings(DEVMODEW& settings, const PrinterConfiguration& configuration) {
-    settings.dmFields =
+    constexpr DWORD kFields =
         DM_ORIENTATION | DM_PAPERSIZE | DM_PAPERLENGTH | DM_PAPERWIDTH | DM_COPIES | DM_DEFAULTSOURCE | DM_COLLATE;
+    settings.dmFields = kFields | (settings.dmFields & DM_DUPLEX);
     settings.dmCopies = std::max<SHORT>(settings.dmCopies, 1);
     if (settings.dmCollate != DMCOLLATE_TRUE) settings.dmCollate = DMCOLLATE_FALSE;
     if (settings.dmDefaultSource < 1) settings.dmDefaultSource = ConfigGetDefaultInputBinId(configuration);
     if (settings.dmOrientation != DMORIENT_LANDSCAPE) settings.dmOrientation = DMORIENT_PORTRAIT;
     if (settings.dmPaperSize < 1) settings.dmPaperSize = LocaleGetDefaultPaperSize();
-    SetPaperDimensions(settings, configuration);
+    const bool hasOwnSize = settings.dmPaperSize == DMPAPER_USER && settings.dmPaperWidth && settings.dmPaperLength;
+    if (!hasOwnSize) SetPaperDimensions(settings, configuration);
     if (!ConfigHasColorOption(configuration)) return;
     settings.dmFields |= DM_COLOR;
     if (settings.dmColor != DMCOLOR_MONOCHROME) settings.dmColor = DMCOLOR_COLOR;
@@ -139,18 +141,17 @@ void FitDuplex(DriverDevmode& settings, const PrinterConfiguration& configuratio
 }
 
 void MergeIntoOutput(const DOCUMENTPROPERTYHEADER& request, const PrinterConfiguration& configuration) {
-    constexpr size_t kShortest = offsetof(DEVMODEW, dmFormName);  // what is shorter tells nothing
-    DEVMODEW* input = (request.fMode & DM_IN_BUFFER) ? request.pdmIn : nullptr;
-    if (input && input->dmSize < kShortest) input = nullptr;
+    DEVMODEW* const input = (request.fMode & DM_IN_BUFFER) ? request.pdmIn : nullptr;
     DEVMODEW* const output = request.pdmOut;
-    const size_t inputSize = input ? input->dmSize + input->dmDriverExtra : 0;
-    if (input && inputSize < sizeof(DriverDevmode)) {
+    DriverDevmode settings = DevmodeAcceptInput(configuration, input);
+    if (input && IsForeign(*input)) {
         if (!output) return;
-        std::memmove(output, input, inputSize);
+        std::memmove(output, input, input->dmSize + input->dmDriverExtra);
+        // Very old programs name no fields and mean them all.
+        if (output->dmFields) CopyCommonFields(settings.pub, ~DWORD{0}, *output);
         FitForeignSettings(*output, configuration);
         return;
     }
-    DriverDevmode settings = DevmodeAcceptInput(configuration, input);
     if (!output || !(request.fMode & (DM_UPDATE | DM_COPY))) return;
     DevmodeFit(settings, configuration);
     std::memcpy(output, &settings, sizeof settings);

@@ -5,6 +5,7 @@
 #include "config/store/printer_access.h"
 #include "driver/devmode/devmode_color_correction.h"
 #include "driver/devmode/devmode_default.h"
+#include "driver/devmode/devmode_merge.h"
 #include "driver/devmode/devmode_rules.h"
 #include "driver/devmode/devmode_validate.h"
 #include "driver/devmode/stored_default.h"
@@ -24,28 +25,18 @@ bool HasDriverShape(DEVMODEW& settings) {
 
 // What every job needs and an application may leave out comes from the printer's default.
 void FillIn(const PrinterConfiguration& configuration, DEVMODEW& settings) {
-    constexpr struct {
-        DWORD flag;
-        SHORT DEVMODEW::*field;
-    } kNeeded[] = {
-        {DM_ORIENTATION, &DEVMODEW::dmOrientation}, {DM_PAPERSIZE, &DEVMODEW::dmPaperSize},
-        {DM_COPIES, &DEVMODEW::dmCopies},           {DM_DEFAULTSOURCE, &DEVMODEW::dmDefaultSource},
-        {DM_COLLATE, &DEVMODEW::dmCollate},         {DM_COLOR, &DEVMODEW::dmColor},
-    };
+    constexpr DWORD kNeeded = DM_ORIENTATION | DM_PAPERSIZE | DM_COPIES | DM_DEFAULTSOURCE | DM_COLLATE;
     const bool hasColor = ConfigHasColorOption(configuration);
     if (!hasColor && (settings.dmFields & DM_COLOR)) {
         settings.dmFields &= ~DM_COLOR;
         settings.dmColor = 0;
     }
-    DWORD missing = 0;
-    for (const auto& needed : kNeeded)
-        if (needed.flag != DM_COLOR || hasColor) missing |= needed.flag & ~settings.dmFields;
+    const DWORD missing = (hasColor ? kNeeded | DM_COLOR : kNeeded) & ~settings.dmFields;
     if (!missing) return;
     const std::optional<DriverDevmode> stored = ReadStoredDefault(configuration.printer);
     const DEVMODEW defaults =
         stored ? stored->pub : DevmodeBuildDefault(configuration, {}, PresetSettings::administrators).pub;
-    for (const auto& needed : kNeeded)
-        if (missing & needed.flag) settings.*needed.field = defaults.*needed.field;
+    CopyCommonFields(defaults, missing, settings);
     settings.dmFields |= missing;
 }
 
@@ -106,6 +97,19 @@ constexpr DevmodeRule<DEVMODEW> kRules[] = {
     {RULE(s.dmPanningHeight == 0, s.dmPanningHeight = 0)},
 };
 
+// The printer's default with what a foreign record names.
+DriverDevmode AcceptForeign(const PrinterConfiguration& configuration, const DEVMODEW& asked) {
+    constexpr DWORD kSize = DM_PAPERLENGTH | DM_PAPERWIDTH;
+    const DriverDevmode defaults = DevmodeReadPrinterDefault(configuration);
+    DriverDevmode settings = defaults;
+    CopyCommonFields(asked, asked.dmFields, settings.pub);
+    const bool namesPaper = (asked.dmFields & DM_PAPERSIZE) && asked.dmPaperSize;
+    if (!namesPaper && (asked.dmFields & kSize) == kSize) settings.pub.dmPaperSize = DMPAPER_USER;
+    if (!DevmodeValidatePublic(configuration, settings.pub)) return defaults;
+    DevmodeFit(settings, configuration);
+    return settings;
+}
+
 }  // namespace
 
 bool DevmodeValidatePublic(const PrinterConfiguration& configuration, DEVMODEW& settings) {
@@ -130,6 +134,7 @@ DriverDevmode DevmodeReadPrinterDefault(const PrinterConfiguration& configuratio
 }
 
 DriverDevmode DevmodeAcceptInput(const PrinterConfiguration& configuration, DEVMODEW* input) {
+    if (input && IsForeign(*input)) return AcceptForeign(configuration, *input);
     const bool hasPublic = input && DevmodeValidatePublic(configuration, *input);
     DriverDevmode* const record = hasPublic ? reinterpret_cast<DriverDevmode*>(input) : nullptr;
     const bool isWhole = record && DevmodeValidatePrivate(configuration, record->priv);

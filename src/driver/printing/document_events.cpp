@@ -5,7 +5,6 @@
 
 #include "config/config_language.h"
 #include "config/store/printer_data_store.h"
-#include "driver/devmode/devmode_default.h"
 #include "driver/devmode/devmode_merge.h"
 #include "driver/devmode/devmode_validate.h"
 #include "driver/printing/header_footer.h"
@@ -36,19 +35,18 @@ Record* OutputAs(DWORD size, void* block) {
 }
 
 // An application may ask for a size without naming a paper. PostScript printers take it as it is.
-bool AcceptSettings(const PrinterConfiguration& configuration, DEVMODEW& settings) {
-    const DEVMODEW asked = settings.dmSize < sizeof settings ? DEVMODEW() : settings;
-    DriverDevmode& record = reinterpret_cast<DriverDevmode&>(settings);
-    if (!DevmodeValidatePublic(configuration, settings) || !DevmodeValidatePrivate(configuration, record.priv))
-        return false;
-    if (asked.dmPaperSize == 0 && ConfigIsApplicationPostScriptOutput(configuration)) {
-        settings.dmPaperSize = asked.dmPaperSize;
-        settings.dmPaperLength = asked.dmPaperLength;
-        settings.dmPaperWidth = asked.dmPaperWidth;
+DriverDevmode AcceptSettings(const PrinterConfiguration& configuration, DEVMODEW& given) {
+    const DEVMODEW asked = given.dmSize < sizeof given ? DEVMODEW() : given;
+    DriverDevmode settings = DevmodeAcceptInput(configuration, &given);
+    const bool hasOnlySize = asked.dmPaperSize == 0 && asked.dmPaperLength > 0 && asked.dmPaperWidth > 0;
+    if (hasOnlySize && ConfigIsApplicationPostScriptOutput(configuration)) {
+        settings.pub.dmPaperSize = asked.dmPaperSize;
+        settings.pub.dmPaperLength = asked.dmPaperLength;
+        settings.pub.dmPaperWidth = asked.dmPaperWidth;
     }
-    DevmodeFinalHook(record, configuration);
-    DevmodeApplyCustomSizeTarget(record, configuration);
-    return true;
+    DevmodeFinalHook(settings, configuration);
+    DevmodeApplyCustomSizeTarget(settings, configuration);
+    return settings;
 }
 
 // The graphics engine works with a copy of the application's settings, so that the render module never sees any that
@@ -58,9 +56,7 @@ void HandOverSettings(HANDLE printer, DEVMODEW* settings, DriverDevmode** copy) 
     const OwnedConfiguration configuration(ConfigCreate(printer, ConfigModeCapabilities));
     HeapBlock<DriverDevmode> block = MakeHeapBlock<DriverDevmode>();
     if (!configuration || !block) return;
-    *block = AcceptSettings(*configuration, *settings)
-                 ? *reinterpret_cast<const DriverDevmode*>(settings)
-                 : DevmodeBuildDefault(*configuration, TEXT("DrvDocumentEvent"), PresetSettings::none);
+    *block = AcceptSettings(*configuration, *settings);
     *copy = block.release();
 }
 

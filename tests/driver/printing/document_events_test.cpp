@@ -5,6 +5,8 @@
 
 #include <cstring>
 
+#include "driver/devmode/devmode_merge.h"
+#include "driver/devmode/stored_default.h"
 #include "driver/printing/header_footer.h"
 #include "driver/settings_printer.h"
 
@@ -63,16 +65,9 @@ TEST(DocumentEvents, TheEngineGetsCheckedSettings) {
     {
         const Handover handover(press, &settings);
         ASSERT_TRUE(handover.copy);
-        EXPECT_EQ(handover.copy->pub.dmCopies, 1);
-        EXPECT_EQ(utf8(handover.copy->pub.dmDeviceName), "DrvDocumentEvent");
+        EXPECT_EQ(handover.copy->pub.dmCopies, 5);
+        EXPECT_EQ(handover.copy->priv.ulVersion, kPrivateVersion);
     }
-
-    // As old programs have it, and nothing behind it.
-    const HeapBlock<DEVMODEW> old = MakeHeapBlock<DEVMODEW>(156);
-    std::memcpy(old.get(), &settings, 156);
-    old->dmSize = 156;
-    old->dmDriverExtra = 0;
-    EXPECT_TRUE(Handover(press, reinterpret_cast<DriverDevmode*>(old.get())).copy);
 
     settings = press.defaults();
     DEVMODEW* input = &settings.pub;
@@ -82,6 +77,63 @@ TEST(DocumentEvents, TheEngineGetsCheckedSettings) {
     EXPECT_EQ(tell(press, DOCUMENTEVENT_RESETDCPRE, sizeof input, &input, &copy), 1);
     EXPECT_TRUE(copy);
     EXPECT_EQ(tell(press, DOCUMENTEVENT_RESETDCPOST, sizeof copy, &copy), 1);
+}
+
+// Many programs fill in a DEVMODEW of their own. Behind it the memory is someone else's.
+TEST(DocumentEvents, BareSettingsChangeWhatTheyNameInThePrintersDefault) {
+    const SettingsPrinter press;
+    DriverDevmode stored = press.defaults();
+    stored.pub.dmCopies = 4;
+    stored.pub.dmPaperSize = DMPAPER_A5;
+    stored.pub.dmDuplex = DMDUP_VERTICAL;
+    stored.priv.sContrast = 40;
+    DevmodeWritePrinterDefault(press.handle.get(), stored);
+
+    DEVMODEW asked = {};
+    asked.dmOrientation = DMORIENT_LANDSCAPE;
+    asked.dmPaperSize = DMPAPER_A4;
+    asked.dmPaperLength = 2500;
+    asked.dmPaperWidth = 2000;
+    asked.dmCopies = 2;
+    asked.dmDuplex = DMDUP_SIMPLEX;
+    const struct {
+        DWORD named;
+        SHORT orientation, paper, length, copies, duplex;
+    } rows[] = {
+        {DM_ORIENTATION, DMORIENT_LANDSCAPE, DMPAPER_A5, 2100, 4, DMDUP_VERTICAL},
+        {DM_PAPERSIZE | DM_COPIES, DMORIENT_PORTRAIT, DMPAPER_A4, 2970, 2, DMDUP_VERTICAL},
+        {DM_PAPERLENGTH | DM_PAPERWIDTH, DMORIENT_PORTRAIT, DMPAPER_USER, 2500, 4, DMDUP_VERTICAL},
+        {DM_DUPLEX, DMORIENT_PORTRAIT, DMPAPER_A5, 2100, 4, DMDUP_SIMPLEX},
+    };
+    for (const auto& row : rows) {
+        const auto expectSettings = [&](const char* what, DEVMODEW* given) {
+            SCOPED_TRACE(std::string(what) + " " + std::to_string(row.named));
+            const Handover handover(press, reinterpret_cast<DriverDevmode*>(given));
+            ASSERT_TRUE(handover.copy);
+            const DEVMODEW& settings = handover.copy->pub;
+            EXPECT_EQ(settings.dmOrientation, row.orientation);
+            EXPECT_EQ(settings.dmPaperSize, row.paper);
+            EXPECT_EQ(settings.dmPaperLength, row.length);
+            EXPECT_EQ(settings.dmCopies, row.copies);
+            EXPECT_EQ(settings.dmDuplex, row.duplex);
+            EXPECT_EQ(handover.copy->priv.sContrast, 40);
+        };
+        for (const WORD size : {WORD{156}, WORD{sizeof asked}}) {  // 156 as old programs have it
+            const HeapBlock<DEVMODEW> bare = MakeHeapBlock<DEVMODEW>(size);
+            std::memcpy(bare.get(), &asked, size);
+            bare->dmSize = size;
+            bare->dmFields = row.named;
+            expectSettings("as they are", bare.get());
+
+            DriverDevmode merged = {};
+            const DWORD mode = DM_IN_BUFFER | DM_COPY;
+            WCHAR name[] = u"Press 7";
+            EXPECT_EQ(DevmodeMerge({sizeof(DOCUMENTPROPERTYHEADER), 0, press.handle.get(), name, bare.get(),
+                                    &merged.pub, sizeof merged, mode}),
+                      1);
+            expectSettings("completed by the driver", &merged.pub);
+        }
+    }
 }
 
 TEST(DocumentEvents, ASizeWithoutAPaperReachesPostScriptPrinters) {
