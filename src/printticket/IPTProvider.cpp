@@ -1,5 +1,6 @@
 #include "printticket/IPTProvider.h"
 
+#include "config/store/printer_access.h"
 #include "pal/guard.h"
 #include "pal/module.h"
 #include "printticket/ticket_namespaces.h"
@@ -72,7 +73,9 @@ HRESULT IPTProvider::BindPrinter(HANDLE printer, INT version, PSHIMOPTS options,
 
     return ComGuarded([&] {
         const std::scoped_lock lock(_oneCall);
-        SharedConfiguration configuration = _configuration;
+        const auto information = GetPrinterInfo2(printer);
+        const WideText name(ViewOf(information ? information->pPrinterName : nullptr));
+        SharedConfiguration configuration = name == _printerName ? _configuration : nullptr;
         if (!configuration) configuration = OwnedConfiguration(ConfigCreate(printer, ConfigModeCapabilities));
         if (!configuration) return E_FAIL;
 
@@ -83,6 +86,7 @@ HRESULT IPTProvider::BindPrinter(HANDLE printer, INT version, PSHIMOPTS options,
         *devmodeFields = kConvertedFields;
 
         _printer = printer;
+        _printerName = name;
         _configuration = std::move(configuration);
         return S_OK;
     });

@@ -15,7 +15,7 @@ class IPTProvider final : public CountedObject<IPrintTicketProvider, IID_PTProvi
     IPTProvider();
 
     HRESULT STDMETHODCALLTYPE GetSupportedVersions(HANDLE printer, INT** versions, INT* count) override;
-    // The printer is borrowed. The description stays the one that was read at the first binding.
+    // The printer is borrowed. Its description is read at the first binding, and anew only for another printer.
     HRESULT STDMETHODCALLTYPE BindPrinter(HANDLE printer, INT version, PSHIMOPTS options, DWORD* devmodeFields,
                                           INT* namespaceCount, BSTR** namespaces) override;
     HRESULT STDMETHODCALLTYPE QueryDeviceNamespace(BSTR* deviceNamespace) override;
@@ -38,5 +38,6 @@ class IPTProvider final : public CountedObject<IPrintTicketProvider, IID_PTProvi
 
     std::mutex _oneCall;  // every conversion reads the configuration's lists anew
     HANDLE _printer = INVALID_HANDLE_VALUE;
+    WideText _printerName;  // handles come and go
     SharedConfiguration _configuration;
 };

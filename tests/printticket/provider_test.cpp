@@ -118,6 +118,19 @@ TEST_F(Provider, ConvertsNothingUntilABindingHasSucceeded) {
     EXPECT_EQ(convertAll(*provider, settings), kSuccesses);
 }
 
+TEST_F(Provider, ReadsTheDescriptionOfAnotherPrinter) {
+    platform::Printer other = edited(kPcl, "CFG.XML", {{"/qir-900/", "/other/"}});
+    other.folder += "\\Other";
+    machine.install(other);
+    const HANDLE first = printer;
+    ASSERT_TRUE(OpenPrinterW(platform::wide(other.name).data(), &printer, nullptr));
+    std::vector<std::string> namespaces;
+    EXPECT_EQ(bind(*provider, &namespaces), S_OK);
+    EXPECT_EQ(namespaces.at(5), "http://schemas.quillane.example/other/2024");
+    EXPECT_EQ(convertAll(*provider, defaults()), kSuccesses);
+    ClosePrinter(std::exchange(printer, first));
+}
+
 TEST_F(Provider, RefusesMissingArgumentsAndShortSettings) {
     DriverDevmode settings = defaults();
     const XmlDocument owned = documentOf({});

@@ -34,5 +34,5 @@ bool IsColorJob(const DriverDevmode& settings);  // it takes the overlay for col
 // Deletes what was made from a watermark that is deleted or changed.
 void WatermarkRemoveFiles(WatermarkRecord& record, const PrinterConfiguration& configuration);
 
-// Width and height of a BMP file in pixels; 0 when it can't be read.
+// Reads only the size of a BMP file, in pixels. It is 0 when the file can't be read.
 SIZE ReadFileToHeap(const WideText& path);

@@ -31,6 +31,7 @@ void DeletePrinterUserFiles(HANDLE printer, const WideText& settingsPath) {
     DeleteFileW(settingsPath.c_str());
 }
 
+// Finds the files of users without a LOCALAPPDATA. Those below that folder stay: nobody has asked their users.
 void DeletePrinterFilesAllUsers(HANDLE printer) {
     const WideText profiles = ProfilesFolder();
     if (profiles.empty()) return;

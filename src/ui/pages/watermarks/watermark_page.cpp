@@ -221,8 +221,13 @@ void WatermarkPageApply(Dialog page) {
     WatermarkPageEnableControls(page);
 }
 
+// What was changed here waits for OK or Apply. An unchanged page shows the settings as they are now: a template may
+// have been used meanwhile. That also takes the watermark from a changed page, and the next one is for every page
+// again.
 void OnSetActive(Dialog page) {
-    WatermarkPageApply(page);
+    const bool hasNone = Selected(page) == kNoWatermark && InSettings(page.sheet()) == kNoWatermark;
+    if (!page.isChanged() || hasNone) ShowChoice(page);
+    WatermarkPageEnableControls(page);
     Redraw(page);
 }
 

@@ -24,7 +24,6 @@ struct WatermarkPage : testing::Test, WatermarkShop {
         begin("DRAFT").press("Add").press("OK");
         return reopen();
     }
-    User& comeBack() { return user.open("Fonts").open("Watermarks"); }
 };
 
 struct RasterWatermarkPage : WatermarkPage {
@@ -205,7 +204,7 @@ TEST_F(WatermarkPage, EachChangeOfTheLetteringReachesTheOverlay) {
     useDraft();
     const auto printed = [&](User& editor) {
         editor.press("OK");
-        return machine.read(utf8(comeBack().workingSettings<DriverDevmode>().priv.wcWMFileName));
+        return machine.read(utf8(user.press("Apply").workingSettings<DriverDevmode>().priv.wcWMFileName));
     };
     EXPECT_TRUE(says(printed(edit().choose("Font", "Arial")), "Arial"));
     EXPECT_TRUE(says(printed(edit().type("Size", "36")), "Arial -300"));
@@ -230,22 +229,19 @@ TEST_F(WatermarkPage, ADeletedWatermarkLeavesNoFile) {
     EXPECT_EQ(overlayFiles(), 0);
 }
 
-TEST_F(WatermarkPage, CancelChangesNothingUntilThePageWasShownAgain) {
+TEST_F(WatermarkPage, NothingIsStoredBeforeOkOrApply) {
     useDraft();
     const std::vector<WatermarkRecord> before = saved();
     edit().type("Text", "FINAL").press("Cancel");
     EXPECT_EQ(chosen(), "DRAFT");
     user.click("Delete");
-    begin("COPY").press("Add").press("Cancel");
+    begin("COPY").press("Add").check("First page only").open("Fonts").open("Watermarks");
+    EXPECT_EQ(chosen(), "COPY");
+    EXPECT_TRUE(user.checked("First page only") && user.enabled("Apply"));
+    user.press("Cancel");
     EXPECT_TRUE(saved() == before);
     EXPECT_TRUE(says(overlay(), "\"DRAFT\""));
     EXPECT_EQ(overlayFiles(), 2);
-
-    reopen();
-    begin("COPY").press("Add");
-    comeBack();
-    EXPECT_EQ(savedNames(), "DRAFT;COPY;");
-    EXPECT_EQ(chosen(), "COPY");
 }
 
 TEST_F(WatermarkPage, TheUnsavedSettingsOfOtherPagesSurviveTheOverlayJob) {
@@ -255,12 +251,10 @@ TEST_F(WatermarkPage, TheUnsavedSettingsOfOtherPagesSurviveTheOverlayJob) {
     user.open("Watermarks");
     machine.fail("CreateFileW", ERROR_DISK_FULL, "tempsetting");
     begin("DRAFT").press("Add");
-    comeBack();
-    EXPECT_EQ(machine.printed().size(), 3u) << "the trial, and two overlays";
+    EXPECT_EQ(machine.printed().size(), 1u) << "the trial";
     EXPECT_EQ(user.open("Job information").text("Destination"), "Bindery");
     user.press("OK");
     EXPECT_TRUE(says(overlay(), "\"DRAFT\""));
-    EXPECT_FALSE(says(overlay(), "Bindery"));
     EXPECT_TRUE(says(nextJob(), "Bindery"));
     EXPECT_TRUE(says(nextJob(), "(Blue)"));
 }
@@ -325,7 +319,8 @@ TEST_F(WatermarkPage, AFullDiskCostsNoSavedWatermark) {
     open();
     choose("Logo").click("Delete");
     machine.leaveDiskSpace(0).fail("WritePrivateProfileSectionW", ERROR_DISK_FULL);
-    EXPECT_TRUE(says(begin("DRAFT").press("Add").open("Fonts").open("Watermarks").dismiss(), "could not be saved"));
+    begin("DRAFT").press("Add").press("Apply").dismiss();  // the Job page speaks first
+    EXPECT_TRUE(says(user.dismiss(), "watermarks could not be saved"));
     EXPECT_EQ(savedNames(), "Logo;");
     EXPECT_TRUE(machine.has(folder() + "Logo.bmp"));
     EXPECT_EQ(overlayFiles(), 0);
@@ -340,8 +335,7 @@ TEST_F(WatermarkPage, AFullDiskCostsNoSavedWatermark) {
 TEST_F(WatermarkPage, AListThatCouldNotBeSavedIsSavedWhenTheSheetCloses) {
     open();
     machine.fail("WritePrivateProfileSectionW", ERROR_SHARING_VIOLATION);
-    begin("DRAFT").press("Add");
-    comeBack().dismiss();
+    begin("DRAFT").press("Add").press("Apply").dismiss();
     machine.failNothing();
     user.press("OK");
     EXPECT_EQ(savedNames(), "DRAFT;");
@@ -351,7 +345,7 @@ TEST_F(WatermarkPage, AListThatCouldNotBeReadIsNotOverwritten) {
     save({textWatermark(u"COPY")});
     machine.fail("GetPrivateProfileSectionW", ERROR_SHARING_VIOLATION, "[Watermarks]");
     open();
-    EXPECT_TRUE(says(begin("DRAFT").press("Add").open("Fonts").open("Watermarks").dismiss(), "could not be saved"));
+    EXPECT_TRUE(says(begin("DRAFT").press("Add").press("Apply").dismiss(), "could not be saved"));
     machine.failNothing();
     EXPECT_EQ(savedNames(), "COPY;");
     user.press("OK");
