@@ -1,6 +1,7 @@
 // Settings records with any bytes changed, for every kind of output. What the checks accept needs no second repair, and
 // everything that works on accepted settings stays inside them.
 #include "config/config_watermarks.h"
+#include "driver/devmode/devmode_fit.h"
 #include "driver/devmode/devmode_merge.h"
 #include "driver/devmode/devmode_validate.h"
 #include "driver/devmode/exception_info.h"

@@ -5,7 +5,6 @@
 #include "config/store/printer_access.h"
 #include "driver/devmode/devmode_color_correction.h"
 #include "driver/devmode/devmode_default.h"
-#include "driver/devmode/devmode_merge.h"
 #include "driver/devmode/devmode_rules.h"
 #include "driver/devmode/devmode_validate.h"
 #include "driver/devmode/stored_default.h"
@@ -97,19 +96,6 @@ constexpr DevmodeRule<DEVMODEW> kRules[] = {
     {RULE(s.dmPanningHeight == 0, s.dmPanningHeight = 0)},
 };
 
-// The printer's default with what a foreign record names.
-DriverDevmode AcceptForeign(const PrinterConfiguration& configuration, const DEVMODEW& asked) {
-    constexpr DWORD kSize = DM_PAPERLENGTH | DM_PAPERWIDTH;
-    const DriverDevmode defaults = DevmodeReadPrinterDefault(configuration);
-    DriverDevmode settings = defaults;
-    CopyCommonFields(asked, asked.dmFields, settings.pub);
-    const bool namesPaper = (asked.dmFields & DM_PAPERSIZE) && asked.dmPaperSize;
-    if (!namesPaper && (asked.dmFields & kSize) == kSize) settings.pub.dmPaperSize = DMPAPER_USER;
-    if (!DevmodeValidatePublic(configuration, settings.pub)) return defaults;
-    DevmodeFit(settings, configuration);
-    return settings;
-}
-
 }  // namespace
 
 bool DevmodeValidatePublic(const PrinterConfiguration& configuration, DEVMODEW& settings) {
@@ -131,15 +117,4 @@ DriverDevmode DevmodeReadPrinterDefault(const PrinterConfiguration& configuratio
     const auto printer = GetPrinterInfo2(configuration.printer);
     return DevmodeBuildDefault(configuration, ViewOf(printer ? printer->pPrinterName : nullptr),
                                PresetSettings::administrators);
-}
-
-DriverDevmode DevmodeAcceptInput(const PrinterConfiguration& configuration, DEVMODEW* input) {
-    if (input && IsForeign(*input)) return AcceptForeign(configuration, *input);
-    const bool hasPublic = input && DevmodeValidatePublic(configuration, *input);
-    DriverDevmode* const record = hasPublic ? reinterpret_cast<DriverDevmode*>(input) : nullptr;
-    const bool isWhole = record && DevmodeValidatePrivate(configuration, record->priv);
-    DriverDevmode settings = isWhole ? *record : DevmodeReadPrinterDefault(configuration);
-    if (record) settings.pub = record->pub;
-    DevmodeChooseColorOption(settings, configuration);
-    return settings;
 }

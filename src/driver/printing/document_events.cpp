@@ -5,7 +5,7 @@
 
 #include "config/config_language.h"
 #include "config/store/printer_data_store.h"
-#include "driver/devmode/devmode_merge.h"
+#include "driver/devmode/devmode_fit.h"
 #include "driver/devmode/devmode_validate.h"
 #include "driver/printing/header_footer.h"
 #include "pal/owners.h"

@@ -1,0 +1,14 @@
+// Makes settings that passed the checks fit the printer.
+#pragma once
+
+#include "config/configuration.h"
+#include "driver/devmode/devmode.h"
+
+// Brings them into line with its papers, media types, colours, resolutions and what it can do with a sheet.
+void DevmodeFit(DriverDevmode& settings, const PrinterConfiguration& configuration);
+
+// A custom paper may stand for a standard one, on which it is printed then. False when nothing changed.
+bool DevmodeApplyCustomSizeTarget(DriverDevmode& settings, const PrinterConfiguration& configuration);
+
+// The last step of every merge; true when it may have changed the settings. No printer of this driver needs one.
+constexpr bool DevmodeFinalHook(DriverDevmode&, const PrinterConfiguration&) { return true; }
