@@ -49,7 +49,7 @@ class CPPD {
     virtual ~CPPD() = default;
 
     LONG getPaperCount() const { return static_cast<LONG>(_papers.size()); }
-    // For an index outside the list a placeholder, which is also appended to the list.
+    // For an index outside the list an entry "InvalidIndexAccess", which is also appended to the list.
     PpdPaperRecord getPaper(LONG index);
 
     // They change the lines in memory only. A main keyword that the file lacks gets no entry.
