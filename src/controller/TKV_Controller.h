@@ -135,6 +135,7 @@ class TKV_Controller {
     void setInsertOnSpans(std::span<const PageSpan> spans, DWORD featureId, WideView medium, DWORD value);  // likewise
     void setLayoutOnSpans(std::span<const PageSpan> spans, std::span<const RangeItem> layout);
     void setSubsetOnSpans(std::span<const PageSpan> spans, DWORD output, std::span<const RangeItem> items);
+    void removeSubsetsFromSpans(std::span<const PageSpan> spans);
     void setPageRangeItem(LONG range, DWORD itemId, DWORD value);
     void removePageRangeFeature(PageSpan pages, DWORD featureId, DWORD value);
     void removePageRangeAt(LONG range);
@@ -151,6 +152,7 @@ class TKV_Controller {
     RangeItem getPageRangeItem(LONG range, LONG item) const;
     PageRangeText getPageRangeSetting(LONG range, LONG text) const;
     LONG findPageRangeWithItem(PageSpan pages, DWORD itemId) const;  // -1 for none
+    bool hasSubsetOnSpans(std::span<const PageSpan> spans) const;    // on any of their pages
 
     void setShiftOnSpans(std::span<const PageSpan> spans, const ShiftSetting& setting);
     void removeShiftRangesWithin(PageSpan pages);

@@ -74,6 +74,6 @@ void TKV_Controller::commitPageExceptions() {
 
 void TKV_Controller::restorePageExceptions() {
     if (!_pageCollection) return;
-    clearValidatorExceptions();
     RestoreFromRecords(*_pageCollection, _service->getExceptionTemplates(), _job(), _languageId != LANG_ENGLISH);
+    loadValidatorExceptions();  // they restrict the job's settings before their own page is opened
 }

@@ -81,7 +81,6 @@ void TKV_Controller::setLayoutOnSpans(std::span<const PageSpan> spans, std::span
 // A subset names the medium of exactly its pages, if they have one.
 void TKV_Controller::setSubsetOnSpans(std::span<const PageSpan> spans, DWORD output, std::span<const RangeItem> items) {
     if (!_pageCollection) return;
-    if (output == kUnset) return _pageCollection->removeSpansFromRanges(Disjoint(spans), PageFeature::subset);
     std::map<std::pair<LONG, LONG>, WideView> media;
     for (const PageRangeEntry& range : _pageCollection->getRanges())
         if (range.kind == PageFeature::medium && !range.texts.empty())
@@ -118,6 +117,10 @@ void TKV_Controller::removePageRangeFeature(PageSpan pages, DWORD featureId, DWO
     if (!collection) return;
     collection->removeFeature(pages.firstPage, pages.lastPage, featureId, value);
     if (TKV_PageCollection::isMarkFeature(featureId)) collection->rebuildMirrors();
+}
+
+void TKV_Controller::removeSubsetsFromSpans(std::span<const PageSpan> spans) {
+    if (_pageCollection) _pageCollection->removeSpansFromRanges(Disjoint(spans), PageFeature::subset);
 }
 
 void TKV_Controller::removePageRangeAt(LONG range) {
@@ -167,6 +170,15 @@ LONG TKV_Controller::findPageRangeWithItem(PageSpan pages, DWORD itemId) const {
     LONG range = -1;
     if (_pageCollection) _pageCollection->findRangeWithItem(pages.firstPage, pages.lastPage, itemId, range);
     return range;
+}
+
+bool TKV_Controller::hasSubsetOnSpans(std::span<const PageSpan> spans) const {
+    if (!_pageCollection) return false;
+    const std::vector<PageSpan> disjoint = Disjoint(spans);
+    return std::ranges::any_of(_pageCollection->getRanges(), [&](const PageRangeEntry& range) {
+        const auto next = std::ranges::lower_bound(disjoint, range.firstPage, {}, &PageSpan::lastPage);
+        return range.kind == PageFeature::subset && next != disjoint.end() && next->overlaps(range);
+    });
 }
 
 // Image shifts.

@@ -129,8 +129,12 @@ class RandomEditor {
     void subsetOnSpans() {
         const DWORD output = oneOf<DWORD>({Destination::stapler, kUnset});
         const RangeItem items[] = {{PageFeature::staple, Staple::front}, {PageFeature::jog, Jog::none}};
-        _job.setSubsetOnSpans(spans(), output, items);
+        if (output == kUnset)
+            _job.removeSubsetsFromSpans(spans());
+        else
+            _job.setSubsetOnSpans(spans(), output, items);
         expectOnSpans(PageFeature::subset, output == kUnset ? "" : Finishing(output, Staple::front, Jog::none, 0));
+        EXPECT_EQ(_job.hasSubsetOnSpans(spans()), output != kUnset);
     }
     void shiftOnSpans() {
         const ShiftSetting setting{.offsets{36, 9, 36, 9}};

@@ -103,6 +103,14 @@ void UiSetSubsetOnSpans(std::span<const PageSpan> spans, DWORD output, std::span
     CallController(&TKV_Controller::setSubsetOnSpans, spans, output, items);
 }
 
+void UiRemoveSubsetsFromSpans(std::span<const PageSpan> spans) {
+    CallController(&TKV_Controller::removeSubsetsFromSpans, spans);
+}
+
+bool UiHasSubsetOnSpans(std::span<const PageSpan> spans) {
+    return CallController(&TKV_Controller::hasSubsetOnSpans, spans);
+}
+
 void UiSetShiftOnSpans(std::span<const PageSpan> spans, const ShiftSetting& setting) {
     CallController(&TKV_Controller::setShiftOnSpans, spans, setting);
 }

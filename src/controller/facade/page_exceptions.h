@@ -72,8 +72,10 @@ void UiSetMediumOnSpans(std::span<const PageSpan> spans, WideView medium);
 void UiSetInsertOnSpans(std::span<const PageSpan> spans, DWORD featureId, WideView medium, DWORD value);
 // Any of sides, side, rotation and chapter start. kUnset takes one from these pages.
 void UiSetLayoutOnSpans(std::span<const PageSpan> spans, std::span<const RangeItem> layout);
-// Makes each span a subset with this output and these further items. With kUnset its pages belong to no subset.
+// Makes each span a subset with this output, kUnset for that of the job, and these further items.
 void UiSetSubsetOnSpans(std::span<const PageSpan> spans, DWORD output, std::span<const RangeItem> items);
+void UiRemoveSubsetsFromSpans(std::span<const PageSpan> spans);  // what subsets have on other pages stays
+bool UiHasSubsetOnSpans(std::span<const PageSpan> spans);        // on any of their pages
 void UiSetShiftOnSpans(std::span<const PageSpan> spans, const ShiftSetting& setting);
 
 // Nothing in the driver calls what follows.

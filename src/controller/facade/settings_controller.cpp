@@ -105,8 +105,7 @@ void UiStartControllerForSheet(const PrinterConfiguration& configuration, const 
     if (UiSettingsOwner(access, *folders) != SettingsOwner::printer && UiIsSettingsFile(ticket))
         return UiLoadSettingsFile(ticket, {});
 
-    UiRestorePageExceptions();    // the next job gets them, so the user has to see them, and OK has to keep them
-    UiLoadValidatorExceptions();  // they restrict the job's settings before their own page is opened
+    UiRestorePageExceptions();  // the next job gets them, so the user has to see them, and OK has to keep them
     if (ticket.empty()) UiPurgeStaleTicketFiles(ParseUnsigned(ReadBrandingText(folders->driverIni, TEXT("timeout"))));
 }
 

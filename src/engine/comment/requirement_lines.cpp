@@ -46,15 +46,15 @@ void WriteRequirements(CommentBlock& block) {
     const SidesWords sides = WordsOf(job.sidesMode);
     SetFinishingDestination(block, job.outputDestination);
     SetStapleText(block, StapleOf(job));
-    SetFoldText(block, MakesBooks(job) && job.stapleValue != 0 ? "fold(saddle) " : "fold(none) ");
+    // Bookmakers fold even what they do not staple.
+    SetFoldText(block, MakesBooks(job) ? "fold(saddle) " : "fold(none) ");
     SetTrimText(block, MakesBooks(job) && job.trimFlags ? " trim(on) " : "");
     if (!sides.printer.empty()) SetSidesText(block, sides.printer);
     SetJogText(block, job.jogFlags ? " jog(alternate) " : " jog(none) ");
 
     const std::string copies =
         job.copiesRequirement ? Join("numcopies(", job.copies < 0 ? 1 : job.copies, ") ") : std::string();
-    // Bookmakers fold even what they do not staple.
-    const std::string binding = Join(copies, block.stapleText, MakesBooks(job) ? " fold(saddle) " : " fold(none) ");
+    const std::string binding = Join(copies, block.stapleText, " ", block.foldText);
     const std::string stacking =
         Join(job.collateFlags || job.separatorFlags || HasInterleaves(job) ? " collate" : " noncollate", block.jogText);
     AppendCommentLine(block, Join("%%Requirements:  ", binding, sides.document, stacking));

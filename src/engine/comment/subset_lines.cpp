@@ -1,4 +1,6 @@
 // Which pages are finished by themselves, and their finishing when each of them speaks for itself.
+#include <algorithm>
+
 #include "engine/comment/finishing.h"
 
 using enum Destination::Code;
@@ -65,17 +67,22 @@ void PrepareBook(FinishingPairs& finishing) {
     if (finishing.staple.value == Staple::none) finishing.fold.value = Fold::none;
 }
 
-// What a destination does to the sheets is part of the subset, whether the user has named it or not. By rules, that is
-// also true of the job's own destination.
+// A subset that goes with the job gets from the job's destination what the job gets there.
+void FinishLikeJob(FinishingPairs& finishing, Destination::Code destination) {
+    for (const FinishingKind* kind : {&kStaple, &kTrim, &kFold, &kJog})
+        finishing.*kind->setting = {std::ranges::count(kind->places, destination) != 0, kUnset};
+}
+
+// What a destination does to the sheets is part of the subset, whether the user has named it or not.
 void BuildSubsets(CommentBlock& block, bool byRules) {
     block.subsets.clear();
     for (const ExceptionTextRecord& range : block.pageExceptions) {
         if (!range.subset) continue;
         FinishingPairs& finishing = block.subsets.emplace_back(range).finishing;
         const DWORD output = finishing.output.value;
-        const bool goesWithJob = byRules && output == kUnset;
-        if (output == bookmaker || (goesWithJob && block.finishingDestination == bookmaker)) PrepareBook(finishing);
-        if (output == stapler || (goesWithJob && block.finishingDestination == stapler)) finishing.staple.set = true;
+        if (output == kUnset && byRules) FinishLikeJob(finishing, block.finishingDestination);
+        if (output == bookmaker) PrepareBook(finishing);
+        if (output == stapler) finishing.staple.set = true;
         // The stapler makes no saddles.
         if (output == stapler && finishing.staple.value == kUnset && block.job.stapleValue == kWriterSaddleStitch)
             finishing.staple.value = Staple::both;

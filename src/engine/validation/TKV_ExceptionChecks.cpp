@@ -12,8 +12,9 @@ bool HasMedium(DWORD featureId) { return featureId == PageFeature::medium || IsI
 
 }  // namespace
 
+// Those of the preferences stand in for a job whose own the validator has never been given.
 const std::vector<ExceptionRecord>& TKV_Validation::_checkedExceptions() const {
-    return _exceptions.empty() && _preference ? _preference->getExceptionTemplates() : _exceptions;
+    return _exceptions.empty() && !_hasJobExceptions && _preference ? _preference->getExceptionTemplates() : _exceptions;
 }
 
 // All exceptions.

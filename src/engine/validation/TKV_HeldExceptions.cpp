@@ -41,6 +41,7 @@ LONG TKV_Validation::removePageException(LONG page, DWORD type) {
 
 void TKV_Validation::clearExceptions() {
     _exceptions.clear();
+    _hasJobExceptions = true;
     _heldIndex.reset();
     _marks.clear();
     _currentGroup = 0;

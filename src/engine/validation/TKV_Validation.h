@@ -163,7 +163,7 @@ class TKV_Validation {
     LONG getExceptionCount() const { return static_cast<LONG>(_exceptions.size()); }
     enum Searched : LONG { kHeldExceptions = 1, kExtraExceptions, kMarkedPages };
     LONG removePageException(LONG page, DWORD type);
-    void clearExceptions();
+    void clearExceptions();  // from then on the job has those that are inserted, be it none
 
     // Media in use by page exceptions, counted by catalogue index.
     void releaseMedia(LONG medium);
@@ -306,7 +306,7 @@ class TKV_Validation {
 
     // Page exceptions.
     LONG findInsertPosition(LONG first, LONG last) const;
-    const std::vector<ExceptionRecord>& _checkedExceptions() const;  // the held ones, else those of the preferences
+    const std::vector<ExceptionRecord>& _checkedExceptions() const;
     ExceptionRecord* _markedException(const ExceptionMark& mark);
     const ExceptionIndex& _indexOfHeld();
     LONG _checkExceptionsOn(PageSpan pages, const ExceptionIndex& exceptions) const;
@@ -329,6 +329,7 @@ class TKV_Validation {
     std::span<const BuiltInRule> _builtInRules;
 
     std::vector<ExceptionRecord> _exceptions;
+    bool _hasJobExceptions = false;            // they are the job's, even when there are none
     std::optional<ExceptionIndex> _heldIndex;  // grows with them, until one of them goes
     std::vector<ExceptionRecord> _extraExceptions;
     std::vector<ExceptionMark> _marks;

@@ -95,6 +95,7 @@ bool TKV_Validation::reload() {
     _extraExceptions.clear();
     _mediaUses.clear();
     clearExceptions();
+    _hasJobExceptions = false;
     loadConstraintFile();
     addBuiltInRules();
     return _status == 0;

@@ -151,13 +151,9 @@ void OnConflictCheck(PageExceptionEditor& editor) {
 
 // The panels are offered while there are pages to apply them to.
 
-void UncheckSubset(PageExceptionEditor& editor) {
-    editor.page[IDC_EXC_SUBSET].check(false);
-    editor.subset.onSubsetChecked();
-}
-
-// Picking pages unchecks the box, or changes the pages that it names.
+// Picking pages unchecks the box, or changes the pages that it names. Its panel catches up when it is shown.
 void FollowSubsetBox(PageExceptionEditor& editor) {
+    if (UiIconRadioGroupGetSelected(editor.panels) != IDC_EXC_SUBSET_PANEL) return;
     if (editor.page[IDC_EXC_SUBSET].isChecked())
         editor.subset.updateCheckLabel();
     else
@@ -165,7 +161,7 @@ void FollowSubsetBox(PageExceptionEditor& editor) {
 }
 
 void PageExceptionResetSubset(PageExceptionEditor& editor) {
-    UncheckSubset(editor);
+    editor.page[IDC_EXC_SUBSET].check(false);
     OnSubsetOutput(editor, IDC_EXC_OUTPUT_AS_JOB);
 }
 
@@ -218,7 +214,7 @@ void PageExceptionReload(PageExceptionEditor& editor) {
 
 void OnRangeList(PageExceptionEditor& editor) {
     editor.pageSets.onRangeListSelection();
-    if (!editor.pageSets.isAllPagesChecked()) UncheckSubset(editor);
+    if (!editor.pageSets.isAllPagesChecked()) editor.page[IDC_EXC_SUBSET].check(false);
     PageExceptionUpdateEnables(editor);
 }
 

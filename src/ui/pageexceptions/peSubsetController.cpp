@@ -85,7 +85,7 @@ std::optional<WideText> SampleOfPages(Dialog page, const pageSetController& page
 void peSubsetController::onSubsetChecked() {
     const bool isOn = _page[IDC_EXC_SUBSET].isChecked();
     _page.enable({IDC_EXC_TOP_TRAY, IDC_EXC_STAPLER, IDC_EXC_STACKER, IDC_EXC_BOOKMAKER, IDC_EXC_POSTPROCESSOR}, isOn);
-    _page[IDC_EXC_SUBSET_APPLY].offer(isOn);
+    _page[IDC_EXC_SUBSET_APPLY].offer(isOn || UiHasSubsetOnSpans(TargetRanges(_pageSets)));
     showFinishing();
     updateCheckLabel();
 }
@@ -158,17 +158,29 @@ LONG peSubsetController::testSelection(DWORD featureId, DWORD value) {
 
 // Applying.
 
-// The new subsets take their pages from older ones. Without an output, that is all that happens: the pages go back to
+// The new subsets take their pages from older ones. With a clear box, that is all that happens: the pages go back to
 // the sheets of the job, with which their media have to get on.
 void peSubsetController::apply() {
-    const SubsetFinishing finishing = _page[IDC_EXC_SUBSET].isChecked() ? _finishing : SubsetFinishing();
+    const bool isSubset = _page[IDC_EXC_SUBSET].isChecked();
+    const SubsetFinishing finishing = isSubset ? _finishing : SubsetFinishing();
+    const std::vector<PageSpan> pages = TargetRanges(_pageSets);
     const std::vector<RangeItem> items = ItemsOf(finishing, TargetModeOf(_pageSets));
-    const auto write = [&] { UiSetSubsetOnSpans(TargetRanges(_pageSets), finishing.output, items); };
+    const auto write = [&] {
+        if (isSubset)
+            UiSetSubsetOnSpans(pages, finishing.output, items);
+        else
+            UiRemoveSubsetsFromSpans(pages);
+    };
     std::vector<RangeItem> checked{{PageFeature::output, finishing.output}};
-    if (finishing.output == kUnset) {
+    if (!isSubset) {
         checked.push_back({PageFeature::medium, 0});
         // Beside transparencies every exception conflicts, so that it has to be possible to take them away.
         if (Sides::AreTransparencies(UiGetFeature(Setting::sides))) checked.clear();
     }
-    if (WriteToTargets(_pageSets, write, checked)) ConfirmApplied(_page, IDS_OUTPUT, Describe(_page, finishing));
+    if (!WriteToTargets(_pageSets, write, checked)) return;
+    if (!isSubset) {
+        onSubsetChecked();
+        _page[IDC_EXC_SUBSET].focus();  // the keyboard would be dead on the button that has gone
+    }
+    ConfirmApplied(_page, IDS_OUTPUT, Describe(_page, finishing));
 }

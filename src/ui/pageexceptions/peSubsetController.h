@@ -15,14 +15,14 @@ class peSubsetController {
   public:
     peSubsetController(Dialog page, pageSetController& pageSets) : _page(page), _pageSets(pageSets) {}
 
-    void onSubsetChecked();   // offers what goes with the state of the check box
+    void onSubsetChecked();   // offers what goes with the state of the check box, and of the pages
     void updateCheckLabel();  // while it is checked, it names the pages
 
     // Takes the choice of an output, staple, trim or jog button and returns 0, or shows its conflict and returns that.
     // An output begins without staples. Other ids change nothing.
     [[nodiscard]] LONG onButton(int controlId);
 
-    void apply();
+    void apply();  // with a clear box the pages are no subsets any more
 
   private:
     void showFinishing();

@@ -203,10 +203,29 @@ TEST_F(ExceptionLists, WhatIsListedStopsAJobSettingUntilItIsRemoved) {
     EXPECT_TRUE(user.open("Job").click(IDC_JOB_DUPLEX).checked(IDC_JOB_DUPLEX));
 }
 
-TEST_F(ExceptionLists, SavedOnesStopAJobSettingBeforeTheirPageIsOpened) {
+// A document keeps its settings in a ticket when its user may not change the printer.
+TEST(SavedExceptions, StopAJobSettingBeforeTheirPageIsOpened) {
+    for (const bool isRestricted : {false, true}) {
+        platform::Printer sample = platform::samplePrinter("QIR-900");
+        sample.readOnly = isRestricted;
+        PrintShop shop(sample);
+        ExceptionsDesk desk{shop.preferences("Page exceptions")};
+        desk.chooseOnly("5");
+        desk.useMedium("Labels").press("OK");
+        EXPECT_NE(shop.reopen("Job").click(IDC_JOB_DUPLEX).dismiss(), "") << isRestricted;
+    }
+}
+
+TEST_F(ExceptionLists, SavedOnesThatWereDeletedStopNothing) {
+    user.open("Job").click(IDC_JOB_DUPLEX).open("Finishing").click("Bookmaker").open("Page exceptions");
     desk.chooseOnly("5");
-    desk.useMedium("Labels").press("OK");
-    EXPECT_NE(reopen("Job").click(IDC_JOB_DUPLEX).dismiss(), "");
+    desk.useMedium("Tabloid").press("OK");
+    for (const char* sides : {"Booklet", "Transparencies, blank interleaves"}) {
+        EXPECT_NE(reopen("Job").click(sides).dismiss(), "");
+        user.open("Page exceptions").click(IDC_EXC_SUMMARY_PANEL).click(IDC_EXC_SUMMARY_REMOVE_ALL);
+        EXPECT_TRUE(user.open("Job").click(sides).checked(sides));
+        user.press("Cancel");
+    }
 }
 
 // Saving

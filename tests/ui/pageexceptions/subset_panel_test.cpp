@@ -75,7 +75,7 @@ TEST_F(SubsetPanel, ChangesThePagesThatItNamesAndNoOthers) {
     user.uncheck(IDC_EXC_ALL_PAGES).click(IDC_EXC_PAGE_2).click(IDC_EXC_PAGE_3);
     panel().click("Stapler").click("Back");
     apply();
-    user.click(IDC_EXC_PAGE_5).click(IDC_EXC_PAGE_2).click(IDC_EXC_PAGE_3).click(IDC_EXC_OUTPUT_AS_JOB);
+    user.click(IDC_EXC_PAGE_5).click(IDC_EXC_PAGE_2).click(IDC_EXC_PAGE_3).uncheck(IDC_EXC_SUBSET);
     EXPECT_EQ(apply(), "Page exceptions: Output - As the job");
     EXPECT_EQ(summary(), (Texts{"1..10 | Other medium |  | Blue", "1 | Output | Stapler - Front | Blue",
                                 "2..3 | Output | Stapler - Back | Blue", "4 | Output | Stapler - Front | Blue",
@@ -174,7 +174,7 @@ TEST_F(SubsetPanel, ChecksPagesThatGoBackToTheOutputOfTheJob) {
         apply();
         user.click(IDC_EXC_REMOVE_RANGE);
         addRanges("1..5");
-        subsetOf("1..5").click(IDC_EXC_OUTPUT_AS_JOB);
+        subsetOf("1..5").uncheck(IDC_EXC_SUBSET);
         if (row.conflict)
             EXPECT_TRUE(says(user.click("Apply to pages").dismiss(), row.conflict));
         else
@@ -203,8 +203,58 @@ TEST_F(SubsetPanel, TakesTheMarkFromAnOptionThatConflicts) {
     for (const char* button : {"Offset stacking", "Apply to pages"})
         EXPECT_TRUE(says(user.click(button).dismiss(), "A job on transparencies cannot"));
     EXPECT_FALSE(user.checked("Offset stacking"));
-    user.click(IDC_EXC_OUTPUT_AS_JOB);
+    user.uncheck(IDC_EXC_SUBSET);
     EXPECT_EQ(apply(), "Page exceptions: Output - As the job");
+}
+
+// Chapters that are finished like the job, each as a set of its own.
+TEST_F(SubsetPanel, MakesSetsThatAreFinishedLikeTheJob) {
+    const struct {
+        const char *output, *staple;
+        const char* option;
+        Texts told;
+    } rows[] = {
+        {"Stapler", "Front", "Offset stacking", {}},
+        {"Bookmaker", "Saddle stitch", "Trim", {}},
+        {"Bookmaker", "Not stapled", "Trim", {}},
+        {"Stacker", nullptr, "Offset stacking", {}},
+        {"Top tray", nullptr, nullptr, {}},
+    };
+    for (const auto& row : rows) {
+        SCOPED_TRACE(row.output);
+        preferences("Job").click("Two-sided, long edge").open("Finishing").click(row.output);
+        if (row.staple) user.click(row.staple);
+        if (row.option) user.check(row.option);
+        user.open("Page exceptions");
+        addRanges("1..4 5..8 13..16").check("All ranges");
+        panel();
+        EXPECT_EQ(apply(), "Page exceptions: Output - As the job");
+        EXPECT_EQ(printAndReopen(), row.told);
+        user.check("All ranges").click(IDC_EXC_SUBSET_PANEL);
+        apply();
+        EXPECT_EQ(printAndReopen(), Texts());
+        user.press("Cancel");
+    }
+}
+
+TEST_F(SubsetPanel, OffersToTakeSetsApart) {
+    editor();
+    addRanges("1..4 7..9");
+    subsetOf("1..4");
+    apply();
+    const auto isOffered = [&] { return user.visible(IDC_EXC_SUBSET_APPLY) && user.enabled(IDC_EXC_SUBSET_APPLY); };
+    EXPECT_FALSE(user.choose("Ranges", "7..9").check(IDC_EXC_ALL_PAGES).checked(IDC_EXC_SUBSET));
+    EXPECT_FALSE(isOffered());
+    user.click(IDC_EXC_MEDIA_PANEL).choose("Ranges", "1..4");
+    EXPECT_FALSE(isOffered()) << "on another panel";
+    user.click(IDC_EXC_SUBSET_PANEL);
+    EXPECT_TRUE(isOffered() && !user.checked(IDC_EXC_SUBSET));
+    user.uncheck(IDC_EXC_ALL_PAGES);
+    EXPECT_FALSE(isOffered()) << "no page is picked";
+    user.click(IDC_EXC_PAGE_2);
+    apply();
+    EXPECT_FALSE(isOffered());
+    EXPECT_EQ(summary(), (Texts{"1 | Output | As the job | ", "3..4 | Output | As the job | "}));
 }
 
 TEST_F(SubsetPanel, ReplacesTheSubsetsWithinItsPages) {
