@@ -232,6 +232,10 @@ TEST(SubsetLines, SayOnlyWhatDiffersFromTheJob) {
             JobWriterSetDestination(writer, Destination::bookmaker);
             JobWriterSetStaple(writer, 4);
         });
+
+    // One whose books are only folded.
+    ExpectLines({{"%QVXPeFold:", {unchosen(1)}, "%QVXPeFold:  fold(none) 3 fold(saddle) 6 "}},
+                [](TicketCommentWriter& writer) { JobWriterSetDestination(writer, Destination::bookmaker); });
 }
 
 // The printer keeps finishing on until it is told otherwise, so each of these is a stack of spoilt sheets when wrong.

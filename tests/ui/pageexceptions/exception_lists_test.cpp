@@ -217,12 +217,12 @@ TEST(SavedExceptions, StopAJobSettingBeforeTheirPageIsOpened) {
 }
 
 TEST_F(ExceptionLists, SavedOnesThatWereDeletedStopNothing) {
-    user.open("Job").click(IDC_JOB_DUPLEX).open("Finishing").click("Bookmaker").open("Page exceptions");
     desk.chooseOnly("5");
     desk.useMedium("Tabloid").press("OK");
     for (const char* sides : {"Booklet", "Transparencies, blank interleaves"}) {
         EXPECT_NE(reopen("Job").click(sides).dismiss(), "");
         user.open("Page exceptions").click(IDC_EXC_SUMMARY_PANEL).click(IDC_EXC_SUMMARY_REMOVE_ALL);
+        if (sides == std::string("Booklet")) user.open("Finishing").click("Bookmaker");
         EXPECT_TRUE(user.open("Job").click(sides).checked(sides));
         user.press("Cancel");
     }

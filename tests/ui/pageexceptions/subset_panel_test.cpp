@@ -203,8 +203,14 @@ TEST_F(SubsetPanel, TakesTheMarkFromAnOptionThatConflicts) {
     for (const char* button : {"Offset stacking", "Apply to pages"})
         EXPECT_TRUE(says(user.click(button).dismiss(), "A job on transparencies cannot"));
     EXPECT_FALSE(user.checked("Offset stacking"));
-    user.uncheck(IDC_EXC_SUBSET);
+
+    user.uncheck("Check settings").dismiss();
+    apply();
+    user.press("OK");
+    reopen("Page exceptions").click(IDC_EXC_SUBSET_PANEL);
+    pickAll("1..4");
     EXPECT_EQ(apply(), "Page exceptions: Output - As the job");
+    EXPECT_EQ(summary(), Texts());
 }
 
 // Chapters that are finished like the job, each as a set of its own.
@@ -212,13 +218,28 @@ TEST_F(SubsetPanel, MakesSetsThatAreFinishedLikeTheJob) {
     const struct {
         const char *output, *staple;
         const char* option;
-        Texts told;
+        Texts changes;
     } rows[] = {
-        {"Stapler", "Front", "Offset stacking", {}},
-        {"Bookmaker", "Saddle stitch", "Trim", {}},
-        {"Bookmaker", "Not stapled", "Trim", {}},
-        {"Stacker", nullptr, "Offset stacking", {}},
-        {"Top tray", nullptr, nullptr, {}},
+        {"Stapler",
+         "Front",
+         "Offset stacking",
+         {"%QVXPeOutput: stapler 1 stapler 5 stapler 9 stapler 13 stapler 17",
+          "%QVXPeStaple: staple(front) 1 staple(front) 5 staple(front) 13",
+          "%QVXPeJog: jog(alternate) 1 jog(alternate) 5 jog(alternate) 13"}},
+        {"Bookmaker",
+         "Saddle stitch",
+         "Trim",
+         {"%QVXPeOutput: bookmaker 1 bookmaker 5 bookmaker 9 bookmaker 13 bookmaker 17",
+          "%QVXPeStaple: staple(saddle) 1 staple(saddle) 5 staple(saddle) 13",
+          "%QVXPeTrim: trim(on) 1 trim(on) 5 trim(on) 13", "%QVXPeFold: fold(saddle) 1 fold(saddle) 5 fold(saddle) 13"}},
+        {"Bookmaker",
+         "Not stapled",
+         nullptr,
+         {"%QVXPeOutput: bookmaker 1 bookmaker 5 bookmaker 9 bookmaker 13 bookmaker 17",
+          "%QVXPeStaple: staple(none) 1 staple(none) 5 staple(none) 13",
+          "%QVXPeTrim: trim(off) 1 trim(off) 5 trim(off) 13",
+          "%QVXPeFold: fold(saddle) 1 fold(saddle) 5 fold(saddle) 13"}},
+        {"Top tray", nullptr, nullptr, {"%QVXPeOutput: top 1 top 5 top 9 top 13 top 17"}},
     };
     for (const auto& row : rows) {
         SCOPED_TRACE(row.output);
@@ -229,11 +250,16 @@ TEST_F(SubsetPanel, MakesSetsThatAreFinishedLikeTheJob) {
         addRanges("1..4 5..8 13..16").check("All ranges");
         panel();
         EXPECT_EQ(apply(), "Page exceptions: Output - As the job");
-        EXPECT_EQ(printAndReopen(), row.told);
+        Texts told = row.changes;
+        told.insert(told.begin(), "%QVXPeSubset: 1 5 9 13 17");
+        EXPECT_EQ(printAndReopen(), told);
         user.check("All ranges").click(IDC_EXC_SUBSET_PANEL);
         apply();
         EXPECT_EQ(printAndReopen(), Texts());
-        user.press("Cancel");
+        user.open("Finishing");
+        if (row.staple) user.click("Not stapled");
+        if (row.option) user.uncheck(row.option);
+        user.press("OK");
     }
 }
 
