@@ -14,7 +14,8 @@ bool HasMedium(DWORD featureId) { return featureId == PageFeature::medium || IsI
 
 // Those of the preferences stand in for a job whose own the validator has never been given.
 const std::vector<ExceptionRecord>& TKV_Validation::_checkedExceptions() const {
-    return _exceptions.empty() && !_hasJobExceptions && _preference ? _preference->getExceptionTemplates() : _exceptions;
+    const bool hasNone = _exceptions.empty() && !_hasJobExceptions;
+    return hasNone && _preference ? _preference->getExceptionTemplates() : _exceptions;
 }
 
 // All exceptions.
