@@ -56,6 +56,7 @@ void TKV_Controller::loadSettingsFile(WideView path, WideView otherwise) {
 
     _selectSettingsInValidator();
     restorePageExceptions();
+    if (!_printsJob) loadValidatorExceptions();  // a job's settings were checked when they were made
     _loadPlacement();
     _settingsReplaced = true;
 }

@@ -33,6 +33,7 @@ std::optional<WideView> MediumLike(TKV_Service& service, WideView name) {
 // The catalogue.
 
 bool TKV_Controller::loadMediaCatalogue(WideView path, bool reloadSizes) {
+    if (!_printsJob) _tell(&TKV_Service::keepCatalogueMedia);  // a job's media are in its file
     if (!_service || !_service->loadCatalogue(path, reloadSizes)) return false;
     _keepMediaInCatalogue();
     SelectMediaByName(*_service, _job());

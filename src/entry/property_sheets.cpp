@@ -50,9 +50,12 @@ LONG OpenDeviceSheet(const DEVICEPROPERTYHEADER& request, PROPSHEETUI_INFO& shee
     return SheetAddPages(std::move(context), sheet, kDriverPages);
 }
 
+// After Cancel the caller still goes on with what was applied before, and finds it in its own settings.
 void CloseSheet(PROPSHEETUI_INFO& sheet) {
     const OwnedSheetContext context(reinterpret_cast<SheetContext*>(std::exchange(sheet.UserData, 0)));
-    if (context) SyncDescriptionFileCopies(context->hPrinter);
+    if (!context) return;
+    *context->devmode = context->savedDevmode;
+    SyncDescriptionFileCopies(context->hPrinter);
 }
 
 LONG ServeDocumentSheet(DOCUMENTPROPERTYHEADER& request, PROPSHEETUI_INFO& sheet) {

@@ -130,12 +130,16 @@ bool JobWriteTicketText(char* buffer, DWORD& size, const WCHAR* jobName, DriverD
     return WriteText(buffer, size, ticket);
 }
 
+// Tries the longest name that LogonUserName gives, and the most copies: colleagues print with these settings, too.
 TicketLoss JobTryTicket(const PrinterConfiguration& configuration, DriverDevmode settings) {
-    const WideText longestName(62, 'x');
+    constexpr WCHAR kLongestUnit = 0x1200;  // three bytes in UTF-8, and in no ANSI code page
+    const WideText longestTitle(63, 'x'), longestUser(127, kLongestUnit);
+    settings.pub.dmCopies = kTooManyCopies;
     ControllerHolder holder;
     const ControllerInUse controller(&holder);
-    if (ConfigIsPlainImageOutput(configuration) || !StartJobController(configuration, longestName.c_str(), settings))
+    if (ConfigIsPlainImageOutput(configuration) || !StartJobController(configuration, longestTitle.c_str(), settings))
         return TicketLoss::nothing;
+    UiGiveJobToUser(longestUser);
     GenerateTicket(configuration);
     return UiGetTicketLoss();
 }

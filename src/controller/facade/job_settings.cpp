@@ -3,7 +3,6 @@
 #include <tuple>
 
 #include "controller/facade/current_controller.h"
-#include "pal/user_name.h"
 
 LONG UiGetFeature(DWORD id) { return AskControllerOr(kNoController, &TKV_Controller::getFeature, id); }
 
@@ -43,11 +42,12 @@ Change UiTestAndClearChanged(Watched what) {
     return CallController(&TKV_Controller::testAndClearChanged, what) ? Change::changed : Change::unchanged;
 }
 
-void UiGiveJobToUser() {
-    const WideText user = LogonUserName();
+void UiGiveJobToUser(const WideText& user) {
+    const WideText former = user.empty() ? WideText() : UiGetJobSettingText(Setting::userName);
     std::ignore = UiSetFeature(Setting::userName, 1, user);
-    const auto isNameless = [](DWORD flag, DWORD name) {
-        return UiGetFeature(flag) == 1 && UiGetJobSettingText(name).empty();
+    const auto isNameless = [&former](DWORD flag, DWORD name) {
+        const WideText given = UiGetJobSettingText(name);
+        return UiGetFeature(flag) == 1 && (given.empty() || given == former);
     };
     if (isNameless(Setting::storeOn, Setting::store)) std::ignore = UiSetFeature(Setting::store, 1, user);
     if (isNameless(Setting::ripDestination, Setting::ripPath))

@@ -11,6 +11,7 @@
 #include <string_view>
 
 #include "controller/controller_records.h"
+#include "pal/user_name.h"
 
 constexpr LONG kNoController = -1;
 
@@ -40,8 +41,8 @@ enum class Change { changed, unchanged };
 Change UiTestAndClearChanged(Watched what);
 
 // Whoever opens or prints the job, it is theirs. So is the name of one that is stored or sent without any: the printer
-// would ignore an empty one.
-void UiGiveJobToUser();
+// would ignore an empty one. A name that was given so goes on to the next user.
+void UiGiveJobToUser(const WideText& user = LogonUserName());
 
 // Copies, without a check. UiSetFeature takes numbers that do not fit a DEVMODE, too.
 DWORD UiGetCopies();  // else 1

@@ -36,6 +36,24 @@ class SubstitutionTable {
     size_t _length = 0;
 };
 
+struct FontPair {
+    WideView systemFont;
+    WideView printerFont;  // empty where the system's is not to be replaced
+};
+
+std::vector<FontPair> PairsOf(WideView table) {
+    std::vector<FontPair> pairs;
+    for (WideView systemFont = TakeEntry(table); !systemFont.empty(); systemFont = TakeEntry(table))
+        pairs.push_back({systemFont, TakeEntry(table)});
+    return pairs;
+}
+
+bool HasDeviceFont(const PrinterConfiguration& configuration, WideView name) {
+    for (LONG i = 0; i < ConfigGetDeviceFontCount(configuration); ++i)
+        if (ConfigGetDeviceFont(configuration, i).name == name) return true;
+    return false;
+}
+
 }  // namespace
 
 WideText BuildFontSubstitutionTable(const PrinterConfiguration& configuration, bool useDriverIni) {
@@ -66,6 +84,24 @@ WideText BuildFontSubstitutionTable(const PrinterConfiguration& configuration, b
             table.add(font.name, font.name);
     }
     return table.finished();
+}
+
+WideText UpdateFontSubstitutionTable(const PrinterConfiguration& configuration, WideView stored, WideView proposed,
+                                     std::span<const DeviceFontEntry> formerFonts) {
+    const std::vector<FontPair> proposals = PairsOf(proposed);
+    const auto isNew = [&](WideView font) {
+        return !formerFonts.empty() && HasDeviceFont(configuration, font) &&
+               std::ranges::none_of(formerFonts, [&](const auto& former) { return FieldText(former.name) == font; });
+    };
+
+    WideText table;
+    for (const FontPair& pair : PairsOf(stored))
+        if (pair.printerFont.empty() || HasDeviceFont(configuration, pair.printerFont) ||
+            std::ranges::find(proposals, pair.printerFont, &FontPair::printerFont) != proposals.end())
+            AddFontSubstitution(table, pair.systemFont, pair.printerFont);
+    for (const FontPair& pair : proposals)
+        if (isNew(pair.printerFont)) AddFontSubstitution(table, pair.systemFont, pair.printerFont);
+    return table + WCHAR{};
 }
 
 void AddFontSubstitution(WideText& table, WideView systemFont, WideView printerFont) {

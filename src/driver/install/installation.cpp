@@ -62,6 +62,15 @@ DWORD FlagOf(WideView key) {
     return 0;
 }
 
+// Of a printer that had some already, they only decide on what is new. The last entry for a unit counts.
+void PublishOptions(HANDLE printer, WideText options) {
+    const StoredValue known = PrinterDataReadShared(printer, stored::installableOptions);
+    if (options.empty() || known.unreadable) return;
+    options.insert(options.size() - 1, known.list());
+    PrinterDataWriteShared(printer, stored::installableOptions, REG_MULTI_SZ, options.data(),
+                           options.size() * sizeof(WCHAR));
+}
+
 // Records without any leave no value.
 template <typename Records>
 void PublishRecords(const PrinterConfiguration& configuration, const WCHAR* name, const Records& records,
@@ -84,8 +93,21 @@ void PublishPapers(const PrinterConfiguration& configuration, bool alsoShared) {
 void PublishFonts(const PrinterConfiguration& configuration, bool alsoShared) {
     if (!ConfigGetDeviceFontCount(configuration))
         return PrinterDataDelete(configuration.printer, stored::fontSubstitutes);
+    const HANDLE printer = configuration.printer;
+    const std::vector<DeviceFontEntry> formerFonts = PrinterDataReadFontInfo(printer);
     ConfigStoreDeviceFonts(configuration);
-    PrinterDataWriteFontSubs(configuration.printer, BuildFontSubstitutionTable(configuration, alsoShared), alsoShared);
+    const WideText proposed = BuildFontSubstitutionTable(configuration, alsoShared);
+    const auto updated = [&](const StoredValue& table) {
+        const bool isKnown = !table.bytes.empty();  // it is empty where the display's fonts could not be listed
+        return isKnown ? UpdateFontSubstitutionTable(configuration, table.list(), proposed, formerFonts) : proposed;
+    };
+    // A user's own table is not for all.
+    const StoredValue ofUser = PrinterDataReadFontSubs(printer);
+    const StoredValue ofAll = PrinterDataReadShared(printer, stored::fontSubstitutes);
+    if (!ofUser.unreadable) PrinterDataWriteFontSubs(printer, updated(ofUser), false);
+    if (!alsoShared || ofAll.unreadable) return;
+    const WideText table = updated(ofAll);
+    PrinterDataWriteShared(printer, stored::fontSubstitutes, REG_MULTI_SZ, table.data(), table.size() * sizeof(WCHAR));
 }
 
 // A printer with colour but without commands for it has a single 0.
@@ -120,9 +142,7 @@ bool IsPrintProcessorInstalled(WideView name) {
 DWORD PublishDriverIni(HANDLE printer, bool withOptions) {
     const WideText path = FindDriverIni(printer);
     if (path.empty()) return 0;
-    if (const WideText options = SettingsReadInstallableOptionsSection(path); withOptions && !options.empty())
-        PrinterDataWriteShared(printer, stored::installableOptions, REG_MULTI_SZ, options.data(),
-                               options.size() * sizeof(WCHAR));
+    if (withOptions) PublishOptions(printer, SettingsReadInstallableOptionsSection(path));
 
     const SettingsSection driver(path, TEXT("PrinterDriver"));
     const WideText keys = driver.keys();

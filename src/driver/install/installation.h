@@ -16,7 +16,7 @@ enum NamedFile : DWORD {
     NamedRenderLibrary = 0x4,
     NamedFontList = 0x8,
 };
-// Returns which files it names. Its installable options are those of a new printer.
+// Returns which files it names. Its installable options are those of a new printer: what is known to be built in stays.
 DWORD PublishDriverIni(HANDLE printer, bool withOptions = true);
 void SetDefaultDriverFileNames(HANDLE printer, bool all, DWORD named);  // without "all" only the description
 

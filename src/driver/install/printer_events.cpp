@@ -9,11 +9,11 @@
 #include "config/store/settings_path.h"
 #include "driver/devmode/devmode_default.h"
 #include "driver/devmode/devmode_validate.h"
-#include "driver/devmode/stored_default.h"
 #include "driver/install/bidi_update.h"
 #include "driver/install/custom_forms.h"
 #include "driver/install/directory_service.h"
 #include "driver/install/installation.h"
+#include "driver/install/printer_default.h"
 #include "driver/install/user_files.h"
 
 namespace {
@@ -95,9 +95,9 @@ void OnPrinterInitialize(const PrinterEvent& event) {
     PublishDescriptionData(*configuration, true);
     if (baseSize >= 0) ReconcileBasePdfSize(event.printer, *configuration, baseSize);
     RegisterPaperForms(*configuration);
-    SettingsEnsureFile(*configuration,
-                       DevmodeBuildDefault(*configuration, event.printerName, PresetSettings::administrators));
-    RegisterCustomSizeForms(*configuration, true);
+    if (SettingsEnsureFile(*configuration,
+                           DevmodeBuildDefault(*configuration, event.printerName, PresetSettings::administrators)))
+        RegisterCustomSizeForms(*configuration, true);
     PublishOutputMark(*configuration);
     const bool isXps = ConfigIsXpsPipeline(*configuration), isRaster = !isXps && ConfigIsImageOutput(*configuration);
     if (isRaster) RegisterPrintProcessor(event.printer);
@@ -159,8 +159,7 @@ bool UpgradePrinter(WideView printerName) {
     const DWORD named = PublishDriverIni(printer.get(), false);                            // what is built in stays
     SetDefaultDriverFileNames(printer.get(), ConfigIsImageOutput(*configuration), named);
     PublishDescriptionData(*configuration, true);
-    DriverDevmode settings = DevmodeBuildDefault(*configuration, printerName, PresetSettings::administrators);
-    DevmodeWritePrinterDefault(printer.get(), settings);
+    UpdatePrinterDefault(*configuration, printerName);
     if (ConfigIsNonImageOutput(*configuration) && !ConfigIsXpsPipeline(*configuration))
         CompleteDescriptionFile(*configuration);
     return true;

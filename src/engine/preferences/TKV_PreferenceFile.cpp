@@ -143,10 +143,24 @@ void TKV_Preference::readPdfSettings(FieldReader<false>& file) {
     if (_pdf.lastSheetFirst) _sheetOrder = kLastSheetFirst;
 }
 
+// Page exceptions may use media of a colleague's catalogue, which this one lacks.
 void TKV_Preference::writeUserMedia(FieldWriter& file) const {
     CatalogueSnapshot catalogue;
     if (_media) catalogue = SnapshotOf(*_media);
+    std::set<WideView> missing;
+    for (const ExceptionRecord& exception : _templates)
+        missing.insert(exception.text);
+    for (const MediaRecord& medium : catalogue.media)
+        missing.erase(medium.name);
+    for (const MediaRecord& medium : _userMedia)
+        if (missing.erase(medium.name)) catalogue.media.push_back(medium);
     CatalogueFields(file, catalogue);
+}
+
+void TKV_Preference::keepCatalogueMedia() {
+    if (!_media) return;
+    const std::vector<MediaRecord> media = SnapshotOf(*_media).media;
+    _userMedia.insert(_userMedia.begin(), media.begin(), media.end());
 }
 
 void TKV_Preference::readUserMedia(FieldReader<false>& file) { _readCatalogue(file); }

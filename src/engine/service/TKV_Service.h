@@ -79,6 +79,7 @@ class TKV_Service : public TKV_ServiceValidation {
     const std::vector<ExceptionRecord>& getExceptionTemplates() const { return _preference.getExceptionTemplates(); }
     void addExceptionTemplate(const ExceptionRecord& exception) { _preference.addExceptionTemplate(exception); }
     void clearExceptionTemplates() { _preference.clearExceptionTemplates(); }
+    void keepCatalogueMedia() { _preference.keepCatalogueMedia(); }
     void addUserMediaToCatalogue() {  // those that it lacks
         _media.addMissingMedia(_preference.getUserMedia());
     }

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 #include <winddiui.h>
+#include <regex>
 #include <tuple>
 
 #include "common/papers.h"
@@ -11,6 +12,8 @@
 #include "config/press.h"
 #include "config/settings_lists.h"
 #include "config/store/settings_path.h"
+#include "driver/devmode/devmode_validate.h"
+#include "driver/devmode/stored_default.h"
 #include "driver/fail_once.h"
 #include "driver/settings_printer.h"
 
@@ -139,6 +142,8 @@ void expectUpdatesToLoseNothing(const UsedPress& press) {
     work();
     ASSERT_NE(press.data("InstallableOptions").find("Disk=1"), std::string::npos);
     const std::string before = stored();
+    tell(PRINTER_EVENT_INITIALIZE);
+    EXPECT_EQ(stored(), before);
     withEachReadFailing(work, [&] { EXPECT_EQ(stored(), before); });
 }
 
@@ -181,9 +186,10 @@ TEST(PrinterEvents, ANewPrinterIsMadeReadyForAllUsers) {
         EXPECT_NE(file.find(line), file.npos) << line;
 
     // What users have changed since stays when the printer is installed again.
-    press.machine.write(utf8(settings), "[SettingsInfo]\r\nSettingsName=Mine\r\n");
+    constexpr char kChanged[] = "[SettingsInfo]\r\nSettingsName=Mine\r\n";
+    press.machine.write(utf8(settings), kChanged);
     ASSERT_TRUE(tell(PRINTER_EVENT_INITIALIZE));
-    EXPECT_TRUE(press.machine.read(utf8(settings)).starts_with("[SettingsInfo]\r\nSettingsName=Mine\r\n[Custom"));
+    EXPECT_EQ(press.machine.read(utf8(settings)), kChanged);
     EXPECT_EQ(press.machine.openPrinters(), 1) << "beside the test's own";
 }
 
@@ -422,6 +428,93 @@ TEST(PrinterEvents, ANewerDriverKeepsWhatIsBuiltIn) {
     machine.write(std::string(kDriverFolder) + "CFG.XML", "");
     EXPECT_FALSE(UpgradePrinter(TEXT("Press 7")));
     EXPECT_FALSE(UpgradePrinter(TEXT("Press 8")));
+}
+
+// The record of a version whose private part was shorter ends after so many bytes of it.
+TEST(PrinterEvents, ANewerDriverKeepsTheDefaultSettings) {
+    SettingsPrinter press;
+    const DriverDevmode usual = press.defaults();
+    const auto after = [&](auto change, WORD privateSize = sizeof(PrivateDevmode)) {
+        DriverDevmode settings = usual;
+        settings.pub.dmPaperSize = DMPAPER_A4;
+        settings.pub.dmPaperWidth = 2100;
+        settings.pub.dmPaperLength = 2970;
+        settings.pub.dmDuplex = DMDUP_VERTICAL;
+        settings.priv.PagesPerSheet = 4;
+        settings.priv.extension.sOutput = 0;
+        settings.pub.dmDriverExtra = privateSize;
+        change(settings);
+        DevmodeWritePrinterDefault(press.handle.get(), settings);
+        EXPECT_TRUE(UpgradePrinter(TEXT("Press 7")));
+        return *ReadStoredDefault(press.handle.get());
+    };
+    const auto nothing = [](DriverDevmode&) {};
+
+    const DriverDevmode kept = after(nothing);
+    EXPECT_EQ(kept.pub.dmPaperSize, DMPAPER_A4);
+    EXPECT_EQ(kept.pub.dmDuplex, DMDUP_VERTICAL);
+    EXPECT_EQ(kept.priv.PagesPerSheet, 4u);
+    EXPECT_EQ(kept.priv.extension.sOutput, 0);
+    const auto expectKept = [&](const DriverDevmode& settings) {
+        EXPECT_EQ(std::memcmp(&settings, &kept, sizeof kept), 0);
+        const DriverDevmode read = DevmodeReadPrinterDefault(*press.configuration);
+        EXPECT_EQ(std::memcmp(&settings, &read, sizeof read), 0) << "every reader accepts it as it is";
+    };
+    expectKept(after([](DriverDevmode& old) {
+        old.pub.dmDriverVersion = 7;
+        old.priv.sMaxPageFeature = 1;
+        std::ranges::copy(TEXT("C:\\OLD.XML"), old.priv.extension.tcCfgFileName);
+    }));
+    expectKept(after([](DriverDevmode& damaged) {
+        damaged.pub.dmOrientation = damaged.pub.dmTTOption = damaged.pub.dmCollate = 9;
+        damaged.pub.dmCopies = 0;
+        damaged.priv.sScale = damaged.priv.sCollate = damaged.priv.sRotate180 = damaged.priv.sNoPJL = 99;
+    }));
+    expectKept(after([](DriverDevmode& elsewhere) { elsewhere.pub.dmDefaultSource = 77; }));
+
+    const DriverDevmode grown = after(nothing, offsetof(PrivateDevmode, extension));
+    EXPECT_EQ(grown.pub.dmPaperSize, DMPAPER_A4);
+    EXPECT_EQ(grown.priv.PagesPerSheet, 4u);
+    EXPECT_EQ(grown.priv.extension.sOutput, usual.priv.extension.sOutput);
+    const DriverDevmode foreign = after([](DriverDevmode& settings) { settings.priv = {}; }, 100);
+    EXPECT_EQ(foreign.pub.dmPaperSize, DMPAPER_A4);
+    EXPECT_EQ(foreign.priv.PagesPerSheet, 1u);
+    EXPECT_EQ(after([](DriverDevmode& gone) { gone.pub.dmPaperSize = DMPAPER_A3; }).pub.dmPaperSize, DMPAPER_LETTER);
+    EXPECT_EQ(after([](DriverDevmode& none) { none.pub.dmFields = 0; }).pub.dmPaperSize, DMPAPER_LETTER);
+
+    after(nothing);
+    withEachReadFailing([] { UpgradePrinter(TEXT("Press 7")); },
+                        [&] { EXPECT_EQ(ReadStoredDefault(press.handle.get())->pub.dmPaperSize, DMPAPER_A4); });
+}
+
+TEST(PrinterEvents, FontSubstitutionsStayAsTheUserLeftThemWhileThePrinterHasTheFonts) {
+    SettingsPrinter press({.sections = "<u:VendorExtension>"
+                                       "<q:DeviceFont FaceName='Helvetica' OSCharacterSet='windows-1252'/>"
+                                       "<q:DeviceFontMetrics>QUJD</q:DeviceFontMetrics>"
+                                       "<q:DeviceFont FaceName='Courier' OSCharacterSet='windows-1252'/>"
+                                       "<q:DeviceFontMetrics>QUJD</q:DeviceFontMetrics>"
+                                       "<q:FontSubstitution SystemFontName='Arial' DeviceFontName='Helvetica'/>"
+                                       "<q:FontSubstitution SystemFontName='Courier New' DeviceFontName='Courier'/>"
+                                       "</u:VendorExtension>"});
+    const auto table = [&] { return press.machine.printerData("Press 7", "FontSubs"); };
+    tell(PRINTER_EVENT_INITIALIZE);
+    ASSERT_EQ(table(), "Arial\nHelvetica\nCourier New\nCourier\n");
+
+    constexpr WideView kUsers(TEXT("Arial\0Helvetica\0Georgia\0Courier\0"), 33);
+    PrinterDataWriteFontSubs(press.handle.get(), kUsers, false);
+    const std::string users = table();
+    tell(PRINTER_EVENT_INITIALIZE);
+    UpgradePrinter(TEXT("Press 7"));
+    EXPECT_EQ(table(), users);
+
+    const std::string path = std::string(kDriverFolder) + "CFG.XML";
+    press.machine.write(path, std::regex_replace(press.machine.read(path), std::regex("Helvetica"), "Univers"));
+    UpgradePrinter(TEXT("Press 7"));
+    EXPECT_EQ(table(), "Georgia\nCourier\nArial\nUnivers\n");
+
+    PrinterDataWriteFontSubs(press.handle.get(), {TEXT(""), 1}, false);
+    UpgradePrinter(TEXT("Press 7"));
+    EXPECT_EQ(table(), "") << "the user has deleted all";
 }
 
 TEST(PrinterEvents, APrinterReportsWhatIsBuiltInAndTheDirectoryHearsOfIt) {

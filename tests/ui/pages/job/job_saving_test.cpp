@@ -163,6 +163,28 @@ TEST(JobSaving, ADocumentLosesItsTicketWhenThePrintersSettingsAreSaved) {
     EXPECT_EQ(ticketName(shop), "");
 }
 
+TEST(JobSaving, PagesKeepTheirMediumWhenTheCatalogueInUseLacksIt) {
+    const std::string usual = kUsersFolder + "Hall 2\\Media";
+    PrintShop shop(press("Press 7", "Hall 2"));
+    shop.preferences("Job");
+    shop.machine.write("C:\\Media\\Shop.def", shop.machine.read(usual + ".def"));
+    shop.machine.write("C:\\Media\\Shop.cat", CatalogueFile("Shop:Silk\nSilk:5:150:white:plain:2:0:1\n"));
+    ExceptionsDesk desk{shop.user.click("Browse").chooseFile("C:\\Media\\Shop.cat").open("Page exceptions")};
+    desk.chooseOnly("3..4");
+    desk.useMedium("Silk").open("Job").click("Browse").chooseFile(usual + ".cat").press("OK");
+    const auto expectSilk = [&] {
+        for (const char* line : {"%QVXSlip: (Silk) simplex 3..4", "(Silk) 595 842 150 (white)"})
+            EXPECT_TRUE(says(jobOfAnotherDocument(shop), line)) << line;
+    };
+    expectSilk();
+
+    shop.machine.setUser("nightshift");
+    for (const char* copies : {"2", "3"}) {
+        shop.preferences("Job").type("Copies", copies).press("OK");
+        expectSilk();
+    }
+}
+
 // Windows gives a user's new documents what their printing preferences were left with.
 TEST(JobSaving, ThePreferencesOfAUserWhoMayNotChangeThePrinterAreTheirOwn) {
     for (const std::string share : {"", "Hall 2"}) {
@@ -208,6 +230,13 @@ TEST(JobSaving, CancelKeepsOnlyWhatWasApplied) {
     EXPECT_EQ(shop.user.result(), CPSUI_CANCEL);
     EXPECT_TRUE(says(shop.nextJob(), "numcopies(1)"));
     EXPECT_EQ(shop.reopen("Job").text("Paper size"), "Letter");
+
+    // After Apply, applications go on with what they find in their settings.
+    shop.user.type("Copies", "12").press("Apply");
+    shop.user.type("Copies", "181").choose("Paper size", "A3").click("Two-sided, long edge").press("Cancel");
+    EXPECT_EQ(shop.user.result(), CPSUI_OK);
+    EXPECT_EQ(shop.settings().pub.dmPaperSize, DMPAPER_LETTER);
+    EXPECT_TRUE(says(shop.nextJob(), "numcopies(12)  staple(none)  fold(none)  simplex"));
 }
 
 TEST(JobSaving, AJobOrAnotherSheetOnItsThreadTakesNothingFromAnOpenSheet) {
@@ -397,6 +426,27 @@ TEST(JobSaving, AJobForWhichThePrinterHasNoRoomCanStillBeChanged) {
     shop.machine.write("C:\\Jobs\\insertion", std::string(90000, '%'));
     shop.preferences("Job information").check("Insert a file").type("File", "C:\\Jobs\\insertion");
     EXPECT_TRUE(says(shop.user.press("OK").dismiss(), "such a long inserted file"));
+}
+
+TEST(JobSaving, AJobNeedsRoomForTheNamesOfColleagues) {
+    constexpr char kInsertion[] = "C:\\Jobs\\insertion";
+    constexpr size_t kLargestTicket = 72000;
+    PrintShop shop;
+    shop.machine.write(kInsertion, "%");
+    shop.preferences("Job information").check("Insert a file").type("File", kInsertion).press("OK");
+    constexpr size_t kForLongTitle = 80;  // and for more copies
+    const size_t room = kLargestTicket - kForLongTitle - shop.nextJob().size();
+
+    shop.machine.write(kInsertion, std::string(room, '%'));  // enough for the operator alone
+    EXPECT_TRUE(says(shop.nextJob(), "%%For: (operator)"));
+    EXPECT_TRUE(says(shop.preferences("Job").press("OK").dismiss(), "such a long inserted file"));
+    shop.user.press("Cancel");
+
+    shop.machine.write(kInsertion, std::string(room - 500, '%'));
+    shop.preferences("Job").press("OK");
+    const std::string longName(120, 'n');
+    shop.machine.setUser(longName);
+    EXPECT_TRUE(says(shop.nextJob(), "%%For: (" + longName));
 }
 
 TEST(JobSaving, AUsersOldFileNeverReplacesTheSharedOne) {

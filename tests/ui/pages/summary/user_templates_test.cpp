@@ -1,6 +1,8 @@
 #include "controller/facade/settings_files.h"
+#include "ids/job_info_page.h"
 #include "ids/summary_page.h"
 #include "text/utf16.h"
+#include "ui/pageexceptions/exceptions_desk.h"
 #include "ui/pages/job/job_stories.h"
 #include "ui/pages/job_sheet.h"
 #include "ui/pages/summary/template_list.h"
@@ -85,6 +87,37 @@ TEST(TemplateStory, TheJobStaysTheUsersOwn) {
     EXPECT_EQ(user.items(IDC_SUMMARY_LIST).at(2), "User | nightshift");
     user.click("Open").chooseFile(kManual).press("OK");
     EXPECT_TRUE(says(shop.nextJob(), "%%For: (nightshift)"));
+
+    // So is the name of a job that is stored or sent, unless another was typed.
+    for (const std::string typed : {"", "Menus"}) {
+        shop.machine.setUser("operator");
+        shop.preferences("Job information").check(IDC_INFO_STORE).check(IDC_INFO_SEND);
+        if (!typed.empty()) user.type(IDC_INFO_STORE_NAME, typed).type(IDC_INFO_DESTINATION, typed);
+        user.open("Summary and templates").click("Save as").chooseFile(kManual).answer("Yes").press("Cancel");
+        shop.machine.setUser("nightshift");
+        shop.preferences("Summary and templates").click("Open").chooseFile(kManual).press("OK");
+        const std::string name = typed.empty() ? "nightshift" : typed;
+        for (const std::string& line : {"store(" + name + ")", "/Rip/" + name + "/"})
+            EXPECT_TRUE(says(shop.nextJob(), line)) << line;
+    }
+}
+
+// So do those of a user's own settings, which a user who may not change the printer has.
+TEST(TemplateStory, ItsPageExceptionsRestrictTheJobAtOnce) {
+    Printer model = samplePrinter("QIR-900");
+    model.readOnly = true;
+    PrintShop shop(model);
+    shop.machine.write("C:\\Jobs\\notes.txt", "");
+    ExceptionsDesk desk{shop.preferences("Page exceptions")};
+    desk.chooseOnly("3..4");
+    desk.useMedium("Tabloid").open("Summary and templates").click("Save as").chooseFile(kManual).press("Cancel");
+
+    shop.preferences("Summary and templates").choose("Template", "Manual").click("Use").open("Finishing");
+    const auto expectRefusal = [&] { EXPECT_TRUE(says(shop.user.click("Stapler").dismiss(), "must be equally long")); };
+    expectRefusal();
+    shop.user.press("OK");
+    shop.reopen("Finishing");
+    expectRefusal();
 }
 
 TEST(TemplateStory, OneFromAnotherCatalogueGetsAMediumOfThisOne) {
