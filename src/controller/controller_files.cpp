@@ -56,7 +56,6 @@ void TKV_Controller::loadSettingsFile(WideView path, WideView otherwise) {
 
     _selectSettingsInValidator();
     restorePageExceptions();
-    if (!_printsJob) loadValidatorExceptions();  // a job's settings were checked when they were made
     _loadPlacement();
     _settingsReplaced = true;
 }
@@ -76,5 +75,6 @@ void TKV_Controller::commitPageExceptions() {
 void TKV_Controller::restorePageExceptions() {
     if (!_pageCollection) return;
     RestoreFromRecords(*_pageCollection, _service->getExceptionTemplates(), _job(), _languageId != LANG_ENGLISH);
-    loadValidatorExceptions();  // they restrict the job's settings before their own page is opened
+    // They restrict the job's settings before their own page is opened. What is printed has been checked then.
+    if (!_printsJob) loadValidatorExceptions();
 }
