@@ -18,6 +18,26 @@ bool HasParameter(PTDocument& document, std::initializer_list<QName> names) {
     return std::ranges::any_of(names, [&](QName name) { return bool(document.root().FindParameterInit(name)); });
 }
 
+constexpr QName kJobCopies = "JobCopiesAllDocuments"_psk, kPageCopies = "PageCopies"_psk;
+constexpr QName kDocumentCopies = "DocumentCopiesAllPages"_psk;
+
+// What a ticket sets at another level than the driver's own would go on to count against every later change there. The
+// writers put what has counted in its place.
+void RemoveOtherLevels(PTDocument& document) {
+    const SchemaElement root = document.root();
+    for (const PTFeatureRow& row : PTFeatureTable) {
+        const QName own = row.*row.written;
+        const auto isOther = [&](QName level) { return level != own && document.FeatureExists(level); };
+        const std::initializer_list<QName> levels = {row.page, row.document, row.job};
+        if (!own || std::ranges::none_of(levels, isOther)) continue;
+        for (const QName level : levels)
+            root.RemoveFeature(level);
+    }
+    if (!HasParameter(document, {kJobCopies, kPageCopies})) return;
+    for (const QName copies : {kJobCopies, kPageCopies, kDocumentCopies})
+        root.RemoveParameterInit(copies);
+}
+
 void WriteJobStreamCommands(PTDocument& document, const DevmodeHolder* holder) {
     if (ConfigIsImageOutput(document.configuration())) {
         WriteDocumentStartZqmData(document, holder);
@@ -53,9 +73,8 @@ void WritePrintTicket(PTDocument& document, const DevmodeHolder& holder) {
         if (!HasFeature(document, row)) row.writer(document, &holder);
     }
     WriteDocumentExceptions(document, &holder);
-    if (!HasParameter(document, {"JobCopiesAllDocuments"_psk, "DocumentCopiesAllPages"_psk, "PageCopies"_psk})) {
+    if (!HasParameter(document, {kJobCopies, kPageCopies, kDocumentCopies}))
         WriteDocumentCopiesAllPages(document, &holder);
-    }
     WriteGenericFeatures(document, &holder);
     WriteDocumentHeaderFooterFont(document, &holder);
     document.RemoveFeaturesWithoutOption();
@@ -84,6 +103,7 @@ void ValidateTicketRoundTrip(PTDocument& document, DevmodeHolder& holder) {
     DeclareTicketNamespaces(document);
     ReadPrintTicket(document, holder);
     BuildJobStreamLists(holder);
+    RemoveOtherLevels(document);
     WritePrintTicket(document, holder);
 }
 

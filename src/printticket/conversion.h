@@ -9,7 +9,8 @@
 void WritePrintTicket(PTDocument& document, const DevmodeHolder& holder);
 // Changes what the ticket sets.
 void ReadPrintTicket(PTDocument& document, DevmodeHolder& holder);
-// Completes the ticket from the holder's settings as the ticket changes them. Its own options are not corrected.
+// Completes the ticket from the holder's settings as the ticket changes them. Its own options are not corrected, but
+// what it sets at several levels stands only at the driver's own afterwards.
 void ValidateTicketRoundTrip(PTDocument& document, DevmodeHolder& holder);
 // Makes the document and its root when they are missing. The holder gives the paper whose imageable size is reported.
 void BuildPrintCapabilities(PTDocument& document, const DevmodeHolder& holder);

@@ -142,6 +142,35 @@ TEST_P(EverySample, GetsAFinishedJobBackFromItsTicket) {
     EXPECT_EQ(changedByItsTicket(job), GetParam() == kForcedColor ? "dmFields: 0x180FF0F -> 0x180F70F" : "");
 }
 
+// As .NET's PrintTicket does it: the default ticket, with what the application sets for the whole job beside it.
+TEST_P(EverySample, TakesWhatIsSetForTheWholeJob) {
+    const std::string gutter = "psk:JobBindAllDocumentsGutter";
+    const std::string forTheJob =
+        feature("psk:JobNUpAllDocumentsContiguously", "", scored("psk:PagesPerSheet", 2)) +
+        feature("psk:JobDuplexAllDocumentsContiguously", "psk:TwoSidedLongEdge") +
+        feature("psk:JobCollateAllDocuments", "psk:Collated") + feature("psk:JobInputBin", "oem:Tray1") +
+        feature("psk:JobOutputBin", "oem:finisher") + feature("psk:JobStapleAllDocuments", "psk:StapleTopLeft") +
+        feature("psk:JobHolePunch", "oem:TwoHolesLeft") +
+        feature("psk:JobBindAllDocuments", "psk:BindLeft", reference("psk:BindingGutter", gutter)) +
+        parameter(gutter, 2540) + parameter("psk:JobCopiesAllDocuments", 5);
+    std::string text = ticketOf(defaults()).text();
+    const auto settingsIn = [&](const std::string& ticket) {
+        return settingsOfDocument(loadDocument(ticket), defaults());
+    };
+    const DriverDevmode unchanged = settingsIn(text);
+    text.insert(text.rfind("</"), forTheJob);
+    const std::string changes =
+        "dmCopies: 1 -> 5, dmDefaultSource: 1024 -> 257, dmDuplex: 1 -> 2, dmCollate: 0 -> 1, sCollate: 0 -> 1, "
+        "PagesPerSheet: 1 -> 2, lBindLong: 0 -> 60, sOutput: 0 -> 2, sStaple: 0 -> 1, sHolePunch: 0 -> 1";
+    EXPECT_EQ(differences(unchanged, settingsIn(text)), changes);
+
+    // The next dialog changes what the driver writes itself, and nothing may count more than that.
+    const Ticket valid = validatedAgain({text, printerNamespace});
+    EXPECT_EQ(differences(unchanged, settingsIn(valid.text())), changes);
+    for (const std::string& name : Ticket(ticketText(forTheJob, printerNamespace), printerNamespace).names())
+        EXPECT_TRUE(name == gutter || !valid.has(name)) << name;
+}
+
 TEST(FeatureTable, HasNoRowThatNoPrinterOffers) {
     const platform::Printer documentWriter = edited(kXps, "QIR-900-XPS.INI", {{"Models=", "MXDWConfig=1\nModels="}});
     std::set<std::string> offered;

@@ -33,6 +33,6 @@ void DescribedFeature::write(PTDocument& document, const DevmodeHolder* holder) 
 }
 
 void DescribedFeature::read(PTDocument& document, DevmodeHolder& holder) const {
-    if (const QName option = document.GetSelectedOption({name, jobName}))
+    if (const QName option = document.GetSelectedOption({jobName, name}))
         holder.devmode.priv.extension.*field = static_cast<SHORT>(find(document.configuration(), option));
 }

@@ -7,7 +7,7 @@
 
 struct DescribedFeature {
     QName name;
-    QName jobName = {};  // is read when a ticket lacks the first
+    QName jobName = {};  // counts more where a ticket has both
     DWORD text;
     const WCHAR* described;
     QName onlyOption = {};  // where the description has none; without it such a printer lacks the feature

@@ -35,8 +35,8 @@ struct IcmFeature {
                 document.WriteOption(feature, option.name, option.text);
     }
 
-    void read(PTDocument& document, DEVMODEW& settings) const {
-        const auto option = std::ranges::find(options, document.GetSelectedOption(name), &IcmOption::name);
+    void select(QName selected, DEVMODEW& settings) const {
+        const auto option = std::ranges::find(options, selected, &IcmOption::name);
         if (option == std::end(options)) return;
         settings.*field = option->value;
         settings.dmFields |= flag;
@@ -114,7 +114,9 @@ void WritePageICMRenderingIntent(PTDocument& document, const DevmodeHolder* hold
 }
 
 void ReadPageICMRenderingIntent(PTDocument& document, DevmodeHolder& holder) {
-    kRenderingIntent.read(document, holder.devmode.pub);
+    const QName intent = document.GetSelectedOption(kRenderingIntent.name);
+    // The Print Schema has another word for what the driver calls a photo.
+    kRenderingIntent.select(intent == "Photographs"_psk ? "Photo"_psk : intent, holder.devmode.pub);
 }
 
 void WritePageColorManagement(PTDocument& document, const DevmodeHolder* holder) {
@@ -123,7 +125,7 @@ void WritePageColorManagement(PTDocument& document, const DevmodeHolder* holder)
 }
 
 void ReadPageColorManagement(PTDocument& document, DevmodeHolder& holder) {
-    kColorManagement.read(document, holder.devmode.pub);
+    kColorManagement.select(document.GetSelectedOption(kColorManagement.name), holder.devmode.pub);
 }
 
 void WritePagePhotoPrintingIntent(PTDocument& document, const DevmodeHolder* holder) {

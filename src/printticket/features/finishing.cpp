@@ -108,7 +108,7 @@ void WriteDocumentBinding(PTDocument& document, const DevmodeHolder* holder) {
 
 // Every option of the Print Schema ends a booklet. Only one with a gutter changes the gutters, and "None" removes them.
 void ReadBinding(PTDocument& document, DevmodeHolder& holder) {
-    const SelectedOption selected = document.root().FindSelectedOption({kBinding, "JobBindAllDocuments"_psk});
+    const SelectedOption selected = document.root().FindSelectedOption({"JobBindAllDocuments"_psk, kBinding});
     const std::optional<LONG> order = document.ValueOf(selected.name, kBooklets);
     if (!order && selected.name.uri != uri::printSchemaKeywords) return;
     DevmodeSetBooklet(holder, order.has_value(), static_cast<SHORT>(order.value_or(PageOrder::rightBottom)));

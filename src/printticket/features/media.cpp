@@ -283,10 +283,10 @@ void WritePageMediaSize(PTDocument& document, const DevmodeHolder* holder) {
 
 void ReadPageMediaSize(PTDocument& document, DevmodeHolder& holder) {
     const SelectedOption paper = document.root().FindSelectedOption(kPageSize);
-    if (!paper.name) return;
+    if (!paper) return;
     const auto length = [&](QName property) {
-        return paper.name.local == kCustomSize.local ? paper.option.GetReferencedIntegerParameter(property)
-                                                     : paper.option.GetScoredPropertyInteger(property);
+        const auto given = paper.option.GetScoredPropertyInteger(property);
+        return given ? given : paper.option.GetReferencedIntegerParameter(property);
     };
     StorePaper(holder, MediaFeatureKind::page, paper.name, length(kPageSizeProperties.width),
                length(kPageSizeProperties.height));
@@ -334,6 +334,6 @@ void WritePageInputBin(PTDocument& document, const DevmodeHolder* holder) {
 }
 
 void ReadInputBin(PTDocument& document, DevmodeHolder& holder) {
-    if (const QName tray = document.GetSelectedOption({kPageTray, "DocumentInputBin"_psk, "JobInputBin"_psk}))
+    if (const QName tray = document.GetSelectedOption({"JobInputBin"_psk, "DocumentInputBin"_psk, kPageTray}))
         holder.devmode.pub.dmDefaultSource = ConfigFindInputBinByPtName(document.configuration(), tray);
 }

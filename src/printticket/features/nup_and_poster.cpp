@@ -18,6 +18,7 @@ void WriteCounts(PTDocument& document, const SchemaElement& feature, QName prope
 }
 
 constexpr QName kNUp = "DocumentNUp"_psk;
+constexpr QName kLevels[] = {"JobNUpAllDocumentsContiguously"_psk, kNUp};
 constexpr QName kPagesPerSheet = "PagesPerSheet"_psk;
 
 std::span<const LONG> PageCountsOf(const PrinterConfiguration& configuration) {
@@ -125,8 +126,22 @@ void WriteDocumentNUpParameters(PTDocument& document, const DevmodeHolder* holde
             document.WriteParameter(length.parameter, DotsToMicrons(*holder, settings.*length.dots));
 }
 
-void ReadBorders(PTDocument& document, const SchemaElement& nUp, DevmodeHolder& holder) {
-    const SelectedOption selected = nUp.FindSelectedOption(kBorder);
+// An application may set only the number of pages for the job, or only their order.
+std::optional<LONG> FindPageCount(PTDocument& document) {
+    for (const QName level : kLevels) {
+        const SchemaElement option = document.root().FindSelectedOption(level).option;
+        if (const auto pages = option.GetScoredPropertyInteger(kPagesPerSheet)) return pages;
+    }
+    return std::nullopt;
+}
+SelectedOption FindPart(PTDocument& document, QName subFeature) {
+    for (const QName level : kLevels)
+        if (SelectedOption part = document.root().FindFeature(level).FindSelectedOption(subFeature)) return part;
+    return {};
+}
+
+void ReadBorders(PTDocument& document, DevmodeHolder& holder) {
+    const SelectedOption selected = FindPart(document, kBorder);
     const std::optional<LONG> borders = document.ValueOf(selected.name, kBorders);
     if (!borders) return;
     holder.devmode.priv.sPageBorders = static_cast<SHORT>(*borders);
@@ -158,16 +173,15 @@ void WriteDocumentNUp(PTDocument& document, const DevmodeHolder* holder) {
 
 // Each step needs the one before it, and a single page has neither an order nor borders.
 void ReadNUp(PTDocument& document, DevmodeHolder& holder) {
-    const SelectedOption nUp = document.root().FindSelectedOption({kNUp, "JobNUpAllDocumentsContiguously"_psk});
-    const std::optional<LONG> pages = nUp.option.GetScoredPropertyInteger(kPagesPerSheet);
+    const std::optional<LONG> pages = FindPageCount(document);
     if (!pages) return;
     DevmodeSetPagesPerSheet(holder, *pages);
     if (PagesPerSheetOf(holder.devmode.priv) < 2) return;
 
-    const auto direction = document.ValueOf(nUp.feature.FindSelectedOption(kDirection).name, kDirections);
+    const auto direction = document.ValueOf(FindPart(document, kDirection).name, kDirections);
     if (!direction) return;
     DevmodeSetNUpDirection(holder, static_cast<SHORT>(*direction));
-    ReadBorders(document, nUp.feature, holder);
+    ReadBorders(document, holder);
 }
 
 void WritePagePoster(PTDocument& document, const DevmodeHolder* holder) {

@@ -48,10 +48,10 @@ void WritePageResolution(PTDocument& document, const DevmodeHolder* holder) {
     }
 }
 
-// Another printer's option is known by its dots.
+// An option of another printer, or one without a name, is known by its dots.
 void ReadPageResolution(PTDocument& document, DevmodeHolder& holder) {
     const SelectedOption selected = document.root().FindSelectedOption(kResolution);
-    if (!selected.name || DevmodeSetResolutionByName(holder, selected.name)) return;
+    if (selected.name && DevmodeSetResolutionByName(holder, selected.name)) return;
     const auto horizontal = selected.option.GetScoredPropertyInteger(kHorizontal);
     const auto vertical = selected.option.GetScoredPropertyInteger(kVertical);
     if (horizontal && vertical) DevmodeSetResolutionByDpi(holder, *horizontal, *vertical);

@@ -116,6 +116,16 @@ void ReadAlignment(const SchemaElement& feature, const ScalingNames& names, Devm
     if (alignment == names.center) DevmodeSetScaleCentered(holder);
 }
 
+// A ticket may have any number. On raster printers the driver's own pages scale further than the capabilities say.
+std::optional<LONG> ReadPercent(const SelectedOption& zoom, const ScalingNames& names,
+                                const PrinterConfiguration& configuration) {
+    const std::optional<LONG> asked = zoom.option.GetReferencedIntegerParameter(names.scale);
+    if (!asked) return std::nullopt;
+    if (*asked <= 0) return 100;
+    if (ConfigIsImageOutput(configuration)) return std::clamp<LONG>(*asked, 20, 500);
+    return std::clamp(*asked, kPercent.minimum, kPercent.maximum);
+}
+
 void ReadDriverScaling(const SelectedOption& selected, const ScalingNames& names, DevmodeHolder& holder) {
     if (selected.name == names.none) {
         holder.devmode.priv.sScale = Scaling::none;
@@ -123,7 +133,7 @@ void ReadDriverScaling(const SelectedOption& selected, const ScalingNames& names
         DevmodeSetScaleFitToPaper(holder);
         ReadAlignment(selected.feature, names, holder);
     } else if (selected.name == names.zoom) {
-        const std::optional<LONG> percent = selected.option.GetReferencedIntegerParameter(names.scale);
+        const std::optional<LONG> percent = ReadPercent(selected, names, holder.configuration());
         if (!percent) return;
         if (*percent == 100)
             DevmodeSetScaleActualSize(holder);
@@ -152,7 +162,7 @@ void ReadPageScaling(PTDocument& document, DevmodeHolder& holder) {
     } else if (selected.name == kPage.none) {
         holder.devmode.pub.dmScale = 100;
     } else if (selected.name == kPage.zoom) {
-        if (const auto percent = selected.option.GetReferencedIntegerParameter(kPage.scale))
+        if (const auto percent = ReadPercent(selected, kPage, holder.configuration()))
             holder.devmode.pub.dmScale = static_cast<SHORT>(*percent);
     } else if (!document.root().FindSelectedOption(kDocument.feature)) {
         // Where the private feature follows, that decides: fitting takes the ticket's paper out of the page's fields,

@@ -128,7 +128,7 @@ void WriteDocumentOutputBin(PTDocument& document, const DevmodeHolder* holder) {
 }
 
 void ReadOutputBin(PTDocument& document, DevmodeHolder& holder) {
-    if (const QName bin = document.GetSelectedOption({"PageOutputBin"_psk, kOutputBin, "JobOutputBin"_psk}))
+    if (const QName bin = document.GetSelectedOption({"JobOutputBin"_psk, "PageOutputBin"_psk, kOutputBin}))
         DevmodeSetOutputBinByName(holder, bin);
 }
 
@@ -151,11 +151,11 @@ void ReadPageRotate180(PTDocument& document, DevmodeHolder& holder) { kRotation.
 
 void WriteDocumentCollate(PTDocument& document, const DevmodeHolder* holder) { kCollation.write(document, holder); }
 void ReadCollate(PTDocument& document, DevmodeHolder& holder) {
-    kCollation.select(document, holder, document.GetSelectedOption({kCollation.name, "JobCollateAllDocuments"_psk}));
+    kCollation.select(document, holder, document.GetSelectedOption({"JobCollateAllDocuments"_psk, kCollation.name}));
 }
 
 void ReadCopies(PTDocument& document, DevmodeHolder& holder) {
-    for (const QName parameter : {"JobCopiesAllDocuments"_psk, "DocumentCopiesAllPages"_psk, "PageCopies"_psk}) {
+    for (const QName parameter : {"JobCopiesAllDocuments"_psk, "PageCopies"_psk, "DocumentCopiesAllPages"_psk}) {
         if (const auto copies = document.GetIntegerParameterInit(parameter)) {
             holder.devmode.pub.dmCopies = Saturated<SHORT>(std::max<LONG>(*copies, 1));
             return;

@@ -40,6 +40,8 @@ TEST(ColorFeatures, TicketsOfOtherProgramsAreRead) {
                            SET(s.pub.dmColor = 1, s.priv.extension.sColorIndex = 0)},
                           {feature("psk:PageOutputColor", "oem:Grayscale"), ""},
                           {feature("psk:PageICMRenderingIntent", "qim:Photo"), ""},
+                          {feature("psk:PageICMRenderingIntent", "psk:Photographs"), "dmICMIntent: 4 -> 2",
+                           SET(s.pub.dmICMIntent = DMICM_ABS_COLORIMETRIC)},
                           {feature("psk:PagePhotoPrintingIntent", "oem:Unheard"), "sPhotoIntent: 2 -> 0",
                            SET(s.priv.extension.sPhotoIntent = 2)},
                       });

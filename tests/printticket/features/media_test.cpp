@@ -116,11 +116,13 @@ TEST_F(Media, TicketsOfOtherPrintersAreUnderstoodAsFarAsTheyGo) {
             {paper("psk:ISOB4", 250000, 353000),
              "dmPaperSize: 8 -> 256, dmPaperLength: 4200 -> 3530, dmPaperWidth: 2970 -> 2500", onA3},
             {paper("psk:ISOA0", 841000, 1189000), "", onA3},  // larger than the printer takes
-            {paper("", 148000, 210000), ""},
+            {paper("", 148000, 210000), toA5, onA3},
+            {paper("", 0, 0), "", onA3},
+            {paper("psk:CustomMediaSize", 148000, 210000), toA5, onA3},
             {feature("psk:PageMediaType", "psk:Fabric"), "sMediaTypeIndex: 3 -> 1", SET(s.priv.sMediaTypeIndex = 3)},
             {feature("psk:JobInputBin", "oem:Tray1"), "dmDefaultSource: 1024 -> 257"},
             {feature("psk:JobInputBin", "oem:Tray1") + feature("psk:DocumentInputBin", "oem:Tray3"),
-             "dmDefaultSource: 1024 -> 259"},
+             "dmDefaultSource: 1024 -> 257"},
             {feature(kTray, "oem:Tray5"), "dmDefaultSource: 257 -> 1024", SET(s.pub.dmDefaultSource = 257)},
             {feature(kResolution, "psk:Draft", scored("psk:ResolutionX", 300)), ""},
             {feature(kResolution, "oem:Resolution_300x300"),
@@ -128,8 +130,9 @@ TEST_F(Media, TicketsOfOtherPrintersAreUnderstoodAsFarAsTheyGo) {
              "sMarginTop: 100 -> 50, sResolution: 1 -> 0",
              SET(s.priv.lBindLong = 300, s.priv.sMarginTop = 100)},
         });
-    EXPECT_EQ(ticketOf(settingsOf(feature(kResolution, "psk:Draft", dots))).options(kResolution),
-              "oem:Resolution_300x300");
+    for (const char* const option : {"psk:Draft", ""})
+        EXPECT_EQ(ticketOf(settingsOf(feature(kResolution, option, dots))).options(kResolution),
+                  "oem:Resolution_300x300");
 }
 
 TEST_F(Media, CapabilitiesListWhatThePrinterHas) {

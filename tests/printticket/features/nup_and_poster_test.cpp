@@ -121,6 +121,7 @@ TEST(NUp, ReadingStopsAtTheFirstPartThatIsMissing) {
         {
             {feature("psk:JobNUpAllDocumentsContiguously", "qim:Named", scored("psk:PagesPerSheet", 6)),
              "PagesPerSheet: 1 -> 6"},
+            {nUp(4) + feature("psk:JobNUpAllDocumentsContiguously", "", "", kLeftBottom), laidOut},
             {nUp(4), "PagesPerSheet: 1025 -> 1028", SET(s.priv.PagesPerSheet |= 0x400)},
             {feature("psk:DocumentNUp", "", "", kLeftBottom), ""},
             {nUp(4, borders(width)) + parameter("qim:W", 127), "PagesPerSheet: 1 -> 4"},

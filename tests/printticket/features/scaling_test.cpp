@@ -67,6 +67,9 @@ TEST(Scaling, PostScriptHasTheApplicationsScaleBesideTheDrivers) {
                            SET(s.pub.dmScale = 150; zoom(Scaling::zoom, 80)(s))},
                           {feature("qim:DocumentScaling", "qim:None"), "sScale: 2 -> 0", zoom(Scaling::zoom, 80)},
                           {scaled("psk", 50, kTopLeft), "dmScale: 100 -> 50", zoom(Scaling::zoomCentered, 80)},
+                          {scaled("psk", 1), "dmScale: 100 -> 25"},
+                          {scaled("psk", 70000), "dmScale: 100 -> 400"},
+                          {scaled("psk", -1), "dmScale: 150 -> 100", SET(s.pub.dmScale = 150)},
                       });
 }
 
@@ -82,7 +85,8 @@ TEST(Scaling, TicketsOfOtherProgramsAreRead) {
              zoom(Scaling::zoom, 50)},
             {scaled("psk", 100), "sScale: 0 -> 68" + onLetter},
             {scaled("psk", 100, kTopLeft), "sScale: 0 -> 4" + onLetter},
-            {scaled("psk", 0, kTopLeft), ""},
+            {scaled("psk", 0, kTopLeft), "sScale: 0 -> 4" + onLetter},
+            {scaled("psk", 1000), "sScale: 0 -> 66, sScaleTarget: 0 -> 400"},
             {scaled("qim", 80), ""},
             {feature("psk:PageScaling", "psk:CustomSquare", "", kTopLeft), "", zoom(Scaling::zoomCentered, 50)},
             {feature("psk:PageScaling", "psk:FitApplicationMediaSizeToPageMediaSize", "", kTopLeft),

@@ -227,4 +227,5 @@ TEST(WatermarkCapabilities, HaveCornersAndTransparencyWhereTheDriverDraws) {
               "psk:PageWatermarkTextColor'Text color'(psf:DataType=xsd:string psf:DefaultValue=#FFFF0000 "
               "psf:MinLength=9 psf:MaxLength=9 psf:UnitType=sRGB psf:Mandatory=psk:Conditional)");
     EXPECT_EQ(all.value("psk:PageWatermarkTextText/psf:MaxLength"), "63");
+    EXPECT_EQ(all.value("qim:PageWatermarkPlacementOffsetWidth/psf:MinValue"), "-1000000");
 }
