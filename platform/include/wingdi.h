@@ -571,3 +571,8 @@ int WINAPI AbortDoc(HDC context);
 int WINAPI MulDiv(int number, int numerator, int denominator);
 
 }  // extern "C"
+#define DMBIN_FORMSOURCE 15
+#define DMRES_DRAFT (-1)
+#define DMRES_LOW (-2)
+#define DMRES_MEDIUM (-3)
+#define DMRES_HIGH (-4)

@@ -1,6 +1,8 @@
 // Fields of the settings that depend on the printer and are filled alike wherever settings are made or mended.
 #pragma once
 
+#include <algorithm>
+
 #include "config/configuration.h"
 #include "driver/devmode/devmode.h"
 
@@ -9,10 +11,16 @@ constexpr DWORD kBasicFields = DM_ORIENTATION | DM_PAPERSIZE | DM_PAPERLENGTH | 
                                DM_DEFAULTSOURCE | DM_PRINTQUALITY | DM_YRESOLUTION | DM_TTOPTION | DM_COLLATE;
 constexpr DWORD kColorFields = DM_COLOR | DM_ICMMETHOD | DM_ICMINTENT | DM_MEDIATYPE;
 
+// Applications that were written before there were private parts count the driver's as public.
+constexpr bool HasDriverSize(const DEVMODEW& settings) {
+    return settings.dmSize + settings.dmDriverExtra == sizeof(DriverDevmode) &&
+           (settings.dmSize == sizeof(DEVMODEW) || settings.dmDriverExtra == 0);
+}
+
 // A record of another driver, or an application's own: the driver's private part isn't behind it.
 constexpr bool IsForeign(const DEVMODEW& settings) {
     constexpr size_t kShortest = offsetof(DEVMODEW, dmFormName);  // what is shorter tells nothing
-    return settings.dmSize >= kShortest && settings.dmSize + settings.dmDriverExtra < sizeof(DriverDevmode);
+    return settings.dmSize >= kShortest && !HasDriverSize(settings);
 }
 
 // Takes over the named ones of the fields that every printer understands. dmFields stays as it is.
@@ -20,6 +28,12 @@ void CopyCommonFields(const DEVMODEW& from, DWORD fields, DEVMODEW& to);
 
 // The papers that Windows knows, and the driver's own.
 constexpr bool IsPaperCode(SHORT code) { return (code >= 1 && code <= DMPAPER_LAST) || code >= DMPAPER_USER; }
+
+// dmScale in percent, from any number that an application may ask for.
+constexpr SHORT PublicScaleFor(LONG percent) {
+    if (percent <= 0) return 100;
+    return static_cast<SHORT>(std::clamp<LONG>(percent, 25, 400));
+}
 
 // Bins from here on stand for media types: 2000 for the first one.
 constexpr SHORT kFirstMediaTypeBin = 2000;
@@ -40,6 +54,9 @@ void SetDescriptionPath(DevmodeExtension& settings, const PrinterConfiguration& 
 void SetPaperDimensions(DEVMODEW& settings, const PrinterConfiguration& configuration);  // those of its paper code
 void SetCollationVariable(PrivateDevmode& settings, const PrinterConfiguration& configuration);
 void RemoveInsertedPages(PrivateDevmode& settings, const PrinterConfiguration& configuration);
+
+// DMRES_HIGH and its like, which stand in dmPrintQuality in place of dots per inch.
+constexpr bool IsKindOfQuality(SHORT quality) { return quality >= DMRES_HIGH && quality <= DMRES_DRAFT; }
 
 // dmPrintQuality and dmYResolution for a resolution option. The XPS pipeline knows square resolutions only.
 struct PrintQuality {

@@ -5,6 +5,7 @@
 #include <functional>
 
 #include "config/settings_lists.h"
+#include "driver/devmode/devmode_fit.h"
 #include "driver/devmode/stored_default.h"
 #include "driver/settings_printer.h"
 
@@ -65,7 +66,7 @@ TEST(DevmodeMerge, FitsThePaper) {
     }
 }
 
-TEST(DevmodeMerge, PrintsAPaperThatStandsForAnotherOnThatOne) {
+TEST(DevmodeMerge, LeavesItToTheJobToPrintAPaperOnTheOneThatItStandsFor) {
     const SettingsPrinter printer(
         {.features = {{"u:MediaSize",
                        "ID='MediaSize' DefaultSetting='A4'",
@@ -77,11 +78,14 @@ TEST(DevmodeMerge, PrintsAPaperThatStandsForAnotherOnThatOne) {
     };
     Settings settings = merged(printer, trimmed(0));
     EXPECT_EQ(settings.pub.dmPaperLength, 2900);
+    EXPECT_EQ(settings.priv.sScale, 0);
+    EXPECT_TRUE(DevmodeApplyCustomSizeTarget(settings, *printer.configuration));
     EXPECT_EQ(settings.priv.sScale, 1);
     EXPECT_EQ(settings.priv.sScaleTarget, 9);
     EXPECT_EQ(settings.priv.sTargetWidth, 2100);
 
     settings = merged(printer, trimmed(33));
+    EXPECT_FALSE(DevmodeApplyCustomSizeTarget(settings, *printer.configuration));
     EXPECT_EQ(settings.priv.sScale, 33);
     EXPECT_EQ(settings.priv.sScaleTarget, -1);
 }
