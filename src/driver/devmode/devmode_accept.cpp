@@ -23,8 +23,8 @@ DEVMODEW ReadForeign(const PrinterConfiguration& configuration, const DEVMODEW& 
         asked.dmFields |= DM_YRESOLUTION;
     }
     DevmodeTranslate({configuration, PaperList::all}, asked);
-    const bool hasStandardPaper = (asked.dmFields & DM_PAPERSIZE) && asked.dmPaperSize != DMPAPER_USER;
-    if (hasStandardPaper) SetPaperDimensions(asked, configuration);
+    const bool hasCode = (asked.dmFields & DM_PAPERSIZE) && asked.dmPaperSize != DMPAPER_USER;
+    if (hasCode) SetPaperDimensions(asked, configuration);
     return asked;
 }
 
@@ -46,11 +46,11 @@ DriverDevmode AcceptForeign(const PrinterConfiguration& configuration, const DEV
 }
 
 DriverDevmode AcceptOwn(const PrinterConfiguration& configuration, DEVMODEW* input) {
-    const bool hasKindOfQuality = input && HasDriverSize(*input) && IsKindOfQuality(input->dmPrintQuality);
+    const bool namesQuality = input && HasDriverSize(*input) && IsNamedQuality(input->dmPrintQuality);
     if (!input || !DevmodeValidatePublic(configuration, *input)) return DevmodeReadPrinterDefault(configuration);
     DriverDevmode& record = *reinterpret_cast<DriverDevmode*>(input);
     if (DevmodeValidatePrivate(configuration, record.priv)) {
-        if (hasKindOfQuality) DevmodeFitResolution(record, configuration);
+        if (namesQuality) DevmodeFitResolution(record, configuration);
         return record;
     }
     DriverDevmode settings = DevmodeReadPrinterDefault(configuration);

@@ -1,8 +1,6 @@
 // Fields of the settings that depend on the printer and are filled alike wherever settings are made or mended.
 #pragma once
 
-#include <algorithm>
-
 #include "config/configuration.h"
 #include "driver/devmode/devmode.h"
 
@@ -29,12 +27,6 @@ void CopyCommonFields(const DEVMODEW& from, DWORD fields, DEVMODEW& to);
 // The papers that Windows knows, and the driver's own.
 constexpr bool IsPaperCode(SHORT code) { return (code >= 1 && code <= DMPAPER_LAST) || code >= DMPAPER_USER; }
 
-// dmScale in percent, from any number that an application may ask for.
-constexpr SHORT PublicScaleFor(LONG percent) {
-    if (percent <= 0) return 100;
-    return static_cast<SHORT>(std::clamp<LONG>(percent, 25, 400));
-}
-
 // Bins from here on stand for media types: 2000 for the first one.
 constexpr SHORT kFirstMediaTypeBin = 2000;
 
@@ -54,9 +46,6 @@ void SetDescriptionPath(DevmodeExtension& settings, const PrinterConfiguration& 
 void SetPaperDimensions(DEVMODEW& settings, const PrinterConfiguration& configuration);  // those of its paper code
 void SetCollationVariable(PrivateDevmode& settings, const PrinterConfiguration& configuration);
 void RemoveInsertedPages(PrivateDevmode& settings, const PrinterConfiguration& configuration);
-
-// DMRES_HIGH and its like, which stand in dmPrintQuality in place of dots per inch.
-constexpr bool IsKindOfQuality(SHORT quality) { return quality >= DMRES_HIGH && quality <= DMRES_DRAFT; }
 
 // dmPrintQuality and dmYResolution for a resolution option. The XPS pipeline knows square resolutions only.
 struct PrintQuality {

@@ -6,15 +6,17 @@
 
 namespace {
 
+// A code counts before a size, and that before a form, which may be left over from another paper.
 void TranslatePaper(const PrinterConfiguration& configuration, DEVMODEW& settings) {
     constexpr DWORD kSize = DM_PAPERLENGTH | DM_PAPERWIDTH;
     const bool hasSize =
         (settings.dmFields & kSize) == kSize && settings.dmPaperWidth > 0 && settings.dmPaperLength > 0;
     const bool hasForm = (settings.dmFields & DM_FORMNAME) && *settings.dmFormName;
+    const bool hasCode = (settings.dmFields & DM_PAPERSIZE) && settings.dmPaperSize;
     if (settings.dmPaperSize == 0 && hasSize) {
         settings.dmPaperSize = DMPAPER_USER;
         settings.dmFields |= DM_PAPERSIZE;
-    } else if (hasForm && !(settings.dmPaperSize && (settings.dmFields & DM_PAPERSIZE))) {
+    } else if (hasForm && !hasCode) {
         if (const auto form = FindFormSize(configuration.printer, FieldText(settings.dmFormName))) {
             settings.dmPaperSize = ConfigFindListedPaperIdBySize(configuration, form->width, form->length);
             settings.dmPaperWidth = form->width;
@@ -44,10 +46,13 @@ LONG FindResolution(const PrinterConfiguration& configuration, SHORT quality) {
 }
 
 void TranslateQuality(const PrinterConfiguration& configuration, DEVMODEW& settings) {
-    if (!(settings.dmFields & DM_PRINTQUALITY) || !IsKindOfQuality(settings.dmPrintQuality)) return;
+    if (!(settings.dmFields & DM_PRINTQUALITY) || !IsNamedQuality(settings.dmPrintQuality)) return;
     PrintQuality(configuration, FindResolution(configuration, settings.dmPrintQuality)).store(settings);
     settings.dmFields |= DM_YRESOLUTION;
 }
+
+// The limits are those of the print capabilities.
+SHORT TranslateScale(SHORT percent) { return percent <= 0 ? 100 : std::clamp<SHORT>(percent, 25, 400); }
 
 }  // namespace
 
@@ -57,5 +62,5 @@ void DevmodeTranslate(const PrinterLimits& printer, DEVMODEW& settings) {
     TranslateSource(printer, settings.dmDefaultSource);
     TranslateQuality(printer.configuration, settings);
     if (settings.dmCollate == kBasicTrue) settings.dmCollate = DMCOLLATE_TRUE;
-    if (settings.dmFields & DM_SCALE) settings.dmScale = PublicScaleFor(settings.dmScale);
+    if (settings.dmFields & DM_SCALE) settings.dmScale = TranslateScale(settings.dmScale);
 }

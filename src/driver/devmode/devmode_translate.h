@@ -3,6 +3,9 @@
 
 #include "driver/devmode/devmode_rules.h"
 
-// Puts the printer's own values in their place: those of a paper that is given by its size or the name of a form, of
-// "automatic" for a bin and "high" for a resolution, of Basic's True, and the nearest scale that there is.
+// Puts the printer's own values in their place: for a paper that is given by its size or the name of a form, for an
+// automatic bin, a named quality and Basic's True. A scale is brought within its limits.
 void DevmodeTranslate(const PrinterLimits& printer, DEVMODEW& settings);
+
+// DMRES_HIGH and its like, which stand in dmPrintQuality in place of dots per inch.
+constexpr bool IsNamedQuality(SHORT quality) { return quality >= DMRES_HIGH && quality <= DMRES_DRAFT; }
