@@ -85,10 +85,12 @@ TEST(OtherPrograms, GetWhatTheyName) {
              s.dmCollate = -1;  // True
          },
          "7 collated landscape, paper 1 (2159 x 2794), tray 1024, sides 1, 600 x 600 dpi, 100 %"},
-        {"another printer's settings", sizeof(DEVMODEW), 9000, DM_PAPERSIZE | DM_COPIES | DM_PRINTQUALITY | DM_COLOR,
+        {"another printer's settings", sizeof(DEVMODEW), 9000,
+         DM_PAPERSIZE | DM_COPIES | DM_DEFAULTSOURCE | DM_PRINTQUALITY | DM_COLOR,
          [](DEVMODEW& s) {
              s.dmPaperSize = DMPAPER_A3;
              s.dmCopies = 3;
+             s.dmDefaultSource = 777;  // a tray of that printer
              s.dmPrintQuality = 1200;
              s.dmColor = DMCOLOR_MONOCHROME;
          },

@@ -200,6 +200,15 @@ TEST(DevmodeMerge, TakesFromForeignRecordsWhatEveryPrinterUnderstands) {
     EXPECT_EQ(output.pub.dmPaperLength, 2970);
     EXPECT_EQ(output.pub.dmColor, 2);
     EXPECT_EQ(output.priv.ulVersion, 0xEEEEEEEE);  // there is no private part
+
+    foreign.dmFields = DM_SCALE | DM_PRINTQUALITY;
+    foreign.dmScale = 50;
+    foreign.dmPrintQuality = 1200;
+    EXPECT_EQ(DevmodeMerge(request(printer, &foreign, &output, DM_COPY | DM_IN_BUFFER)), 1);
+    EXPECT_EQ(output.pub.dmFields, 0x830Fu | DM_COLOR | DM_SCALE | DM_PRINTQUALITY);
+    EXPECT_EQ(output.pub.dmScale, 50);
+    EXPECT_EQ(output.pub.dmPrintQuality, 1200);
+    EXPECT_EQ(output.pub.dmPaperSize, DMPAPER_LETTER);
 }
 
 TEST(DevmodeMerge, WritesOnlyWhereItMay) {
