@@ -127,7 +127,12 @@ static_assert(sizeof(DEVMODEA) == 156);
 #define DMBIN_ENVMANUAL 6
 #define DMBIN_AUTO 7
 #define DMBIN_LARGECAPACITY 11
+#define DMBIN_FORMSOURCE 15
 #define DMBIN_USER 256
+#define DMRES_DRAFT (-1)
+#define DMRES_LOW (-2)
+#define DMRES_MEDIUM (-3)
+#define DMRES_HIGH (-4)
 #define DMCOLOR_MONOCHROME 1
 #define DMCOLOR_COLOR 2
 #define DMDUP_SIMPLEX 1

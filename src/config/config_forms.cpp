@@ -85,6 +85,14 @@ std::optional<std::vector<CustomSizeEntry>> ReadFormCustomSizes(HANDLE printer,
     return sizes;
 }
 
+std::optional<PaperDimensions> FindFormSize(HANDLE printer, WideView name) {
+    const auto inTenths = [](LONG length) { return static_cast<WORD>(InTenths(InHundredths(length))); };
+    for (const FORM_INFO_1W& form : ReadForms(printer))
+        if (EqualIgnoringCase(ViewOf(form.pName), name))
+            return PaperDimensions{inTenths(form.Size.cx), inTenths(form.Size.cy), LocaleIsMetric()};
+    return std::nullopt;
+}
+
 std::optional<std::vector<WideText>> ReadUserFormNames(HANDLE printer) {
     const SpoolerRecords<FORM_INFO_1W> forms = ReadForms(printer);
     if (forms.failed) return std::nullopt;

@@ -3,6 +3,7 @@
 #include <tuple>
 
 #include "config/config_language.h"
+#include "driver/devmode/devmode_fit.h"
 #include "driver/devmode/devmode_validate.h"
 #include "entry/exports.h"
 #include "ids/strings.h"
@@ -25,6 +26,7 @@ class JobSettings {
   public:
     JobSettings(const PrinterConfiguration& configuration, DriverDevmode* given) : _settings(given ? *given : _own) {
         _settings = DevmodeAcceptInput(configuration, given ? &given->pub : nullptr);
+        DevmodeApplyCustomSizeTarget(_settings, configuration);  // no document event does it on the XPS pipeline
     }
     JobSettings(const JobSettings&) = delete;
     operator DriverDevmode&() { return _settings; }

@@ -1,33 +1,69 @@
 // The way in for settings of applications.
 #include "driver/devmode/devmode_color_correction.h"
-#include "driver/devmode/devmode_fields.h"
 #include "driver/devmode/devmode_fit.h"
+#include "driver/devmode/devmode_translate.h"
 #include "driver/devmode/devmode_validate.h"
 
 namespace {
 
-// The printer's default with what a foreign record names.
-DriverDevmode AcceptForeign(const PrinterConfiguration& configuration, const DEVMODEW& asked) {
-    constexpr DWORD kSize = DM_PAPERLENGTH | DM_PAPERWIDTH;
-    const DriverDevmode defaults = DevmodeReadPrinterDefault(configuration);
-    DriverDevmode settings = defaults;
-    CopyCommonFields(asked, asked.dmFields, settings.pub);
-    const bool namesPaper = (asked.dmFields & DM_PAPERSIZE) && asked.dmPaperSize;
-    if (!namesPaper && (asked.dmFields & kSize) == kSize) settings.pub.dmPaperSize = DMPAPER_USER;
-    if (!DevmodeValidatePublic(configuration, settings.pub)) return defaults;
+// The fields that a foreign record sets for itself. Some say something only together.
+constexpr DWORD kPaper = DM_PAPERSIZE | DM_PAPERLENGTH | DM_PAPERWIDTH;
+constexpr DWORD kQuality = DM_PRINTQUALITY | DM_YRESOLUTION;
+constexpr DWORD kForeignFields[] = {
+    DM_ORIENTATION, kPaper, DM_SCALE, DM_COPIES, DM_DEFAULTSOURCE, kQuality, DM_COLOR, DM_DUPLEX, DM_COLLATE,
+};
+
+// What the record asks for, in the printer's terms. It may end before the last public fields.
+DEVMODEW ReadForeign(const PrinterConfiguration& configuration, const DEVMODEW& given) {
+    DEVMODEW asked = {};
+    std::memcpy(&asked, &given, std::min<size_t>(given.dmSize, sizeof asked));
+    if (!(asked.dmFields & DM_PAPERSIZE)) asked.dmPaperSize = 0;
+    if ((asked.dmFields & kQuality) == DM_PRINTQUALITY) {
+        asked.dmYResolution = asked.dmPrintQuality;
+        asked.dmFields |= DM_YRESOLUTION;
+    }
+    DevmodeTranslate({configuration, PaperList::all}, asked);
+    const bool hasCode = (asked.dmFields & DM_PAPERSIZE) && asked.dmPaperSize != DMPAPER_USER;
+    if (hasCode) SetPaperDimensions(asked, configuration);
+    return asked;
+}
+
+// The printer's default with what a foreign record names. A value that the printer doesn't know changes nothing.
+DriverDevmode AcceptForeign(const PrinterConfiguration& configuration, const DEVMODEW& given) {
+    const DEVMODEW asked = ReadForeign(configuration, given);
+    DriverDevmode settings = DevmodeReadPrinterDefault(configuration);
+    DevmodeValidatePublic(configuration, settings.pub);  // an administrator's may need it
+    for (const DWORD fields : kForeignFields) {
+        DEVMODEW changed = settings.pub;
+        CopyCommonFields(asked, asked.dmFields & fields, changed);
+        DEVMODEW checked = changed;
+        const bool isKnown =
+            DevmodeValidatePublic(configuration, checked) && std::memcmp(&checked, &changed, sizeof checked) == 0;
+        if (isKnown) settings.pub = changed;
+    }
     DevmodeFit(settings, configuration);
+    return settings;
+}
+
+DriverDevmode AcceptOwn(const PrinterConfiguration& configuration, DEVMODEW* input) {
+    const bool namesQuality = input && HasDriverSize(*input) && IsNamedQuality(input->dmPrintQuality);
+    if (!input || !DevmodeValidatePublic(configuration, *input)) return DevmodeReadPrinterDefault(configuration);
+    DriverDevmode& record = *reinterpret_cast<DriverDevmode*>(input);
+    if (DevmodeValidatePrivate(configuration, record.priv)) {
+        if (namesQuality) DevmodeFitResolution(record, configuration);
+        return record;
+    }
+    DriverDevmode settings = DevmodeReadPrinterDefault(configuration);
+    settings.pub = record.pub;
+    DevmodeFitResolution(settings, configuration);
     return settings;
 }
 
 }  // namespace
 
 DriverDevmode DevmodeAcceptInput(const PrinterConfiguration& configuration, DEVMODEW* input) {
-    if (input && IsForeign(*input)) return AcceptForeign(configuration, *input);
-    const bool hasPublic = input && DevmodeValidatePublic(configuration, *input);
-    DriverDevmode* const record = hasPublic ? reinterpret_cast<DriverDevmode*>(input) : nullptr;
-    const bool isWhole = record && DevmodeValidatePrivate(configuration, record->priv);
-    DriverDevmode settings = isWhole ? *record : DevmodeReadPrinterDefault(configuration);
-    if (record) settings.pub = record->pub;
+    const bool isForeign = input && IsForeign(*input);
+    DriverDevmode settings = isForeign ? AcceptForeign(configuration, *input) : AcceptOwn(configuration, input);
     DevmodeChooseColorOption(settings, configuration);
     return settings;
 }

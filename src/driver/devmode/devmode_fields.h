@@ -9,10 +9,16 @@ constexpr DWORD kBasicFields = DM_ORIENTATION | DM_PAPERSIZE | DM_PAPERLENGTH | 
                                DM_DEFAULTSOURCE | DM_PRINTQUALITY | DM_YRESOLUTION | DM_TTOPTION | DM_COLLATE;
 constexpr DWORD kColorFields = DM_COLOR | DM_ICMMETHOD | DM_ICMINTENT | DM_MEDIATYPE;
 
+// Applications that were written before there were private parts count the driver's as public.
+constexpr bool HasDriverSize(const DEVMODEW& settings) {
+    return settings.dmSize + settings.dmDriverExtra == sizeof(DriverDevmode) &&
+           (settings.dmSize == sizeof(DEVMODEW) || settings.dmDriverExtra == 0);
+}
+
 // A record of another driver, or an application's own: the driver's private part isn't behind it.
 constexpr bool IsForeign(const DEVMODEW& settings) {
     constexpr size_t kShortest = offsetof(DEVMODEW, dmFormName);  // what is shorter tells nothing
-    return settings.dmSize >= kShortest && settings.dmSize + settings.dmDriverExtra < sizeof(DriverDevmode);
+    return settings.dmSize >= kShortest && !HasDriverSize(settings);
 }
 
 // Takes over the named ones of the fields that every printer understands. dmFields stays as it is.

@@ -16,16 +16,12 @@
 
 namespace {
 
-void FitPaper(DriverDevmode& settings, const PrinterConfiguration& configuration) {
-    DEVMODEW& pub = settings.pub;
+void FitPaper(DEVMODEW& pub, const PrinterConfiguration& configuration) {
     pub.dmFields |= DM_PAPERLENGTH | DM_PAPERWIDTH;
     const bool isUnknown = pub.dmPaperSize > DMPAPER_LAST && pub.dmPaperSize < DMPAPER_USER;
     const bool isUnmeasured = pub.dmPaperSize == DMPAPER_USER && (!pub.dmPaperWidth || !pub.dmPaperLength);
     if (isUnknown || isUnmeasured) pub.dmPaperSize = LocaleGetDefaultPaperSize();
-    if (pub.dmPaperSize != DMPAPER_USER) {
-        SetPaperDimensions(pub, configuration);
-        DevmodeApplyCustomSizeTarget(settings, configuration);
-    }
+    if (pub.dmPaperSize != DMPAPER_USER) SetPaperDimensions(pub, configuration);
     if (pub.dmPaperWidth > pub.dmPaperLength) std::swap(pub.dmPaperWidth, pub.dmPaperLength);
 }
 
@@ -83,24 +79,6 @@ LONG FindResolution(const DEVMODEW& settings, const PrinterConfiguration& config
     return -1;
 }
 
-// Lengths in dots keep their size on the paper.
-void FitResolution(DriverDevmode& settings, const PrinterConfiguration& configuration) {
-    DEVMODEW& pub = settings.pub;
-    PrivateDevmode& priv = settings.priv;
-    LONG option = priv.extension.sResolution;
-    if (!HasResolution(pub, configuration, option)) option = FindResolution(pub, configuration);
-    if (option < 0) {
-        option = ConfigGetResolutionDefaultOption(configuration);
-        PrintQuality(configuration, option).store(pub);
-    }
-    // Also where the option stands: settings made for another printer may have it, but measure in that one's dots.
-    const LONG resolution = ConfigGetResolutionWindowsValue(configuration, option);
-    if (!resolution) return;  // the description names none
-    ResolutionChange{priv.ulResolution, static_cast<DWORD>(resolution)}.rescaleAll(priv, configuration);
-    priv.extension.sResolution = option;
-    priv.ulResolution = resolution;
-}
-
 void FitDuplex(DriverDevmode& settings, const PrinterConfiguration& configuration) {
     DEVMODEW& pub = settings.pub;
     if (!ConfigSupportsDuplex(configuration)) {
@@ -124,14 +102,31 @@ void FitDuplex(DriverDevmode& settings, const PrinterConfiguration& configuratio
 }  // namespace
 
 void DevmodeFit(DriverDevmode& settings, const PrinterConfiguration& configuration) {
-    FitPaper(settings, configuration);
+    FitPaper(settings.pub, configuration);
     FitMedia(settings, configuration);
     FitColor(settings, configuration);
     FitWatermark(settings, configuration);
-    FitResolution(settings, configuration);
+    DevmodeFitResolution(settings, configuration);
     SetCollationVariable(settings.priv, configuration);
     FitDuplex(settings, configuration);
     DevmodeFinalHook(settings, configuration);
+}
+
+void DevmodeFitResolution(DriverDevmode& settings, const PrinterConfiguration& configuration) {
+    DEVMODEW& pub = settings.pub;
+    PrivateDevmode& priv = settings.priv;
+    LONG option = priv.extension.sResolution;
+    if (!HasResolution(pub, configuration, option)) option = FindResolution(pub, configuration);
+    if (option < 0) {
+        option = ConfigGetResolutionDefaultOption(configuration);
+        PrintQuality(configuration, option).store(pub);
+    }
+    // Also where the option stands: settings made for another printer may have it, but measure in that one's dots.
+    const LONG resolution = ConfigGetResolutionWindowsValue(configuration, option);
+    if (!resolution) return;  // the description names none
+    ResolutionChange{priv.ulResolution, static_cast<DWORD>(resolution)}.rescaleAll(priv, configuration);
+    priv.extension.sResolution = option;
+    priv.ulResolution = resolution;
 }
 
 bool DevmodeApplyCustomSizeTarget(DriverDevmode& settings, const PrinterConfiguration& configuration) {

@@ -17,7 +17,7 @@ namespace {
 void FitForeignSettings(DEVMODEW& settings, const PrinterConfiguration& configuration) {
     constexpr DWORD kFields =
         DM_ORIENTATION | DM_PAPERSIZE | DM_PAPERLENGTH | DM_PAPERWIDTH | DM_COPIES | DM_DEFAULTSOURCE | DM_COLLATE;
-    settings.dmFields = kFields | (settings.dmFields & DM_DUPLEX);
+    settings.dmFields = kFields | (settings.dmFields & (DM_SCALE | DM_PRINTQUALITY | DM_YRESOLUTION | DM_DUPLEX));
     settings.dmCopies = std::max<SHORT>(settings.dmCopies, 1);
     if (settings.dmCollate != DMCOLLATE_TRUE) settings.dmCollate = DMCOLLATE_FALSE;
     if (settings.dmDefaultSource < 1) settings.dmDefaultSource = ConfigGetDefaultInputBinId(configuration);
@@ -34,9 +34,10 @@ void MergeIntoOutput(const DOCUMENTPROPERTYHEADER& request, const PrinterConfigu
     DEVMODEW* const input = (request.fMode & DM_IN_BUFFER) ? request.pdmIn : nullptr;
     DEVMODEW* const output = request.pdmOut;
     DriverDevmode settings = DevmodeAcceptInput(configuration, input);
-    if (input && IsForeign(*input)) {
+    const size_t size = input ? input->dmSize + input->dmDriverExtra : 0;
+    if (input && IsForeign(*input) && size <= sizeof settings) {
         if (!output) return;
-        std::memmove(output, input, input->dmSize + input->dmDriverExtra);
+        std::memmove(output, input, size);
         // Very old programs name no fields and mean them all.
         if (output->dmFields) CopyCommonFields(settings.pub, ~DWORD{0}, *output);
         FitForeignSettings(*output, configuration);

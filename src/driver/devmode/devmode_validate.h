@@ -6,8 +6,8 @@
 #include "driver/devmode/devmode.h"
 
 // The settings to work with: the caller's, as far as they are usable, and the printer's stored default in place of the
-// rest. Takes any record, or none. The caller's record is repaired as well. Of an application's own record, without the
-// driver's private part, the fields count that it names.
+// rest. Takes any record, or none. The caller's record is repaired as well. Of a record without the driver's private
+// part, an application's own or another driver's, the fields count that it names.
 DriverDevmode DevmodeAcceptInput(const PrinterConfiguration& configuration, DEVMODEW* input);
 
 // The printer's stored default. Built anew when there is none, or a useless one.

@@ -5,21 +5,18 @@
 #include "config/store/printer_access.h"
 #include "driver/devmode/devmode_color_correction.h"
 #include "driver/devmode/devmode_default.h"
-#include "driver/devmode/devmode_rules.h"
+#include "driver/devmode/devmode_translate.h"
 #include "driver/devmode/devmode_validate.h"
 #include "driver/devmode/stored_default.h"
 #include "pal/lengths.h"
 
 namespace {
 
-// A record that applications wrote before they knew of private parts gives its whole length as that of the public one.
 bool HasDriverShape(DEVMODEW& settings) {
-    if (!*settings.dmDeviceName || settings.dmSpecVersion != DM_SPECVERSION) return false;
-    if (settings.dmSize == sizeof(DriverDevmode) && settings.dmDriverExtra == 0) {
-        settings.dmSize = sizeof(DEVMODEW);
-        settings.dmDriverExtra = sizeof(PrivateDevmode);
-    }
-    return settings.dmSize == sizeof(DEVMODEW) && settings.dmDriverExtra == sizeof(PrivateDevmode) && settings.dmFields;
+    if (!*settings.dmDeviceName || settings.dmSpecVersion != DM_SPECVERSION || !HasDriverSize(settings)) return false;
+    settings.dmSize = sizeof(DEVMODEW);
+    settings.dmDriverExtra = sizeof(PrivateDevmode);
+    return settings.dmFields;
 }
 
 // What every job needs and an application may leave out comes from the printer's default.
@@ -100,8 +97,10 @@ constexpr DevmodeRule<DEVMODEW> kRules[] = {
 
 bool DevmodeValidatePublic(const PrinterConfiguration& configuration, DEVMODEW& settings) {
     if (!HasDriverShape(settings)) return false;
+    const PrinterLimits printer(configuration, PaperList::all);
+    DevmodeTranslate(printer, settings);
     FillIn(configuration, settings);
-    return Repairs().apply(kRules, {configuration, PaperList::all}, settings);
+    return Repairs().apply(kRules, printer, settings);
 }
 
 bool DevmodeValidatePublic(HANDLE printer, DEVMODEW& settings) {

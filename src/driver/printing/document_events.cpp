@@ -38,7 +38,8 @@ Record* OutputAs(DWORD size, void* block) {
 DriverDevmode AcceptSettings(const PrinterConfiguration& configuration, DEVMODEW& given) {
     const DEVMODEW asked = given.dmSize < sizeof given ? DEVMODEW() : given;
     DriverDevmode settings = DevmodeAcceptInput(configuration, &given);
-    const bool hasOnlySize = asked.dmPaperSize == 0 && asked.dmPaperLength > 0 && asked.dmPaperWidth > 0;
+    const bool namesSize = (asked.dmFields & DM_PAPERLENGTH) && (asked.dmFields & DM_PAPERWIDTH);
+    const bool hasOnlySize = namesSize && asked.dmPaperSize == 0 && asked.dmPaperLength > 0 && asked.dmPaperWidth > 0;
     if (hasOnlySize && ConfigIsApplicationPostScriptOutput(configuration)) {
         settings.pub.dmPaperSize = asked.dmPaperSize;
         settings.pub.dmPaperLength = asked.dmPaperLength;

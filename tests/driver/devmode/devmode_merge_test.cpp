@@ -5,6 +5,7 @@
 #include <functional>
 
 #include "config/settings_lists.h"
+#include "driver/devmode/devmode_fit.h"
 #include "driver/devmode/stored_default.h"
 #include "driver/settings_printer.h"
 
@@ -65,7 +66,7 @@ TEST(DevmodeMerge, FitsThePaper) {
     }
 }
 
-TEST(DevmodeMerge, PrintsAPaperThatStandsForAnotherOnThatOne) {
+TEST(DevmodeMerge, LeavesItToTheJobToPrintAPaperOnTheOneThatItStandsFor) {
     const SettingsPrinter printer(
         {.features = {{"u:MediaSize",
                        "ID='MediaSize' DefaultSetting='A4'",
@@ -77,11 +78,14 @@ TEST(DevmodeMerge, PrintsAPaperThatStandsForAnotherOnThatOne) {
     };
     Settings settings = merged(printer, trimmed(0));
     EXPECT_EQ(settings.pub.dmPaperLength, 2900);
+    EXPECT_EQ(settings.priv.sScale, 0);
+    EXPECT_TRUE(DevmodeApplyCustomSizeTarget(settings, *printer.configuration));
     EXPECT_EQ(settings.priv.sScale, 1);
     EXPECT_EQ(settings.priv.sScaleTarget, 9);
     EXPECT_EQ(settings.priv.sTargetWidth, 2100);
 
     settings = merged(printer, trimmed(33));
+    EXPECT_FALSE(DevmodeApplyCustomSizeTarget(settings, *printer.configuration));
     EXPECT_EQ(settings.priv.sScale, 33);
     EXPECT_EQ(settings.priv.sScaleTarget, -1);
 }
@@ -196,6 +200,15 @@ TEST(DevmodeMerge, TakesFromForeignRecordsWhatEveryPrinterUnderstands) {
     EXPECT_EQ(output.pub.dmPaperLength, 2970);
     EXPECT_EQ(output.pub.dmColor, 2);
     EXPECT_EQ(output.priv.ulVersion, 0xEEEEEEEE);  // there is no private part
+
+    foreign.dmFields = DM_SCALE | DM_PRINTQUALITY;
+    foreign.dmScale = 50;
+    foreign.dmPrintQuality = 1200;
+    EXPECT_EQ(DevmodeMerge(request(printer, &foreign, &output, DM_COPY | DM_IN_BUFFER)), 1);
+    EXPECT_EQ(output.pub.dmFields, 0x830Fu | DM_COLOR | DM_SCALE | DM_PRINTQUALITY);
+    EXPECT_EQ(output.pub.dmScale, 50);
+    EXPECT_EQ(output.pub.dmPrintQuality, 1200);
+    EXPECT_EQ(output.pub.dmPaperSize, DMPAPER_LETTER);
 }
 
 TEST(DevmodeMerge, WritesOnlyWhereItMay) {

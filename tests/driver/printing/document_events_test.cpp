@@ -137,7 +137,8 @@ TEST(DocumentEvents, BareSettingsChangeWhatTheyNameInThePrintersDefault) {
 }
 
 TEST(DocumentEvents, ASizeWithoutAPaperReachesPostScriptPrinters) {
-    for (const auto& [language, paper] : {std::pair{"application/postscript", 0}, {"application/vnd.hp-PCL", 1}}) {
+    for (const auto& [language, paper] :
+         {std::pair{"application/postscript", 0}, {"application/vnd.hp-PCL", DMPAPER_USER}}) {
         const SettingsPrinter press({.language = language});
         DriverDevmode settings = press.defaults();
         settings.pub.dmPaperSize = 0;

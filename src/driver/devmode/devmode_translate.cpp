@@ -1,0 +1,66 @@
+#include "driver/devmode/devmode_translate.h"
+
+#include "config/config_forms.h"
+#include "config/config_media.h"
+#include "config/config_papers.h"
+
+namespace {
+
+// A code counts before a size, and that before a form, which may be left over from another paper.
+void TranslatePaper(const PrinterConfiguration& configuration, DEVMODEW& settings) {
+    constexpr DWORD kSize = DM_PAPERLENGTH | DM_PAPERWIDTH;
+    const bool hasSize =
+        (settings.dmFields & kSize) == kSize && settings.dmPaperWidth > 0 && settings.dmPaperLength > 0;
+    const bool hasForm = (settings.dmFields & DM_FORMNAME) && *settings.dmFormName;
+    const bool hasCode = (settings.dmFields & DM_PAPERSIZE) && settings.dmPaperSize;
+    if (settings.dmPaperSize == 0 && hasSize) {
+        settings.dmPaperSize = DMPAPER_USER;
+        settings.dmFields |= DM_PAPERSIZE;
+    } else if (hasForm && !hasCode) {
+        if (const auto form = FindFormSize(configuration.printer, FieldText(settings.dmFormName))) {
+            settings.dmPaperSize = ConfigFindListedPaperIdBySize(configuration, form->width, form->length);
+            settings.dmPaperWidth = form->width;
+            settings.dmPaperLength = form->length;
+            settings.dmFields |= DM_PAPERSIZE | kSize;
+        }
+    }
+    if (hasForm) Clear(settings.dmFormName);
+}
+
+void TranslateSource(const PrinterLimits& printer, SHORT& source) {
+    if (OneOf(source, DMBIN_AUTO, DMBIN_FORMSOURCE) && !printer.hasBin(source)) source = printer.defaultBin();
+}
+
+// The finest resolution, the default one, or the coarsest.
+LONG FindResolution(const PrinterConfiguration& configuration, SHORT quality) {
+    const auto dots = [&](LONG option) {
+        return std::min(ConfigGetResolutionX(configuration, option), ConfigGetResolutionY(configuration, option));
+    };
+    LONG found = ConfigGetResolutionDefaultOption(configuration);
+    if (quality == DMRES_MEDIUM) return found;
+    for (LONG option = 0; option < ConfigGetResolutionOptionCount(configuration); ++option) {
+        if (ConfigIsResolutionOptionDisabled(configuration, option)) continue;
+        if (quality == DMRES_HIGH ? dots(option) > dots(found) : dots(option) < dots(found)) found = option;
+    }
+    return found;
+}
+
+void TranslateQuality(const PrinterConfiguration& configuration, DEVMODEW& settings) {
+    if (!(settings.dmFields & DM_PRINTQUALITY) || !IsNamedQuality(settings.dmPrintQuality)) return;
+    PrintQuality(configuration, FindResolution(configuration, settings.dmPrintQuality)).store(settings);
+    settings.dmFields |= DM_YRESOLUTION;
+}
+
+// The limits are those of the print capabilities.
+SHORT TranslateScale(SHORT percent) { return percent <= 0 ? 100 : std::clamp<SHORT>(percent, 25, 400); }
+
+}  // namespace
+
+void DevmodeTranslate(const PrinterLimits& printer, DEVMODEW& settings) {
+    constexpr SHORT kBasicTrue = -1;
+    TranslatePaper(printer.configuration, settings);
+    TranslateSource(printer, settings.dmDefaultSource);
+    TranslateQuality(printer.configuration, settings);
+    if (settings.dmCollate == kBasicTrue) settings.dmCollate = DMCOLLATE_TRUE;
+    if (settings.dmFields & DM_SCALE) settings.dmScale = TranslateScale(settings.dmScale);
+}
