@@ -86,7 +86,7 @@ Exceptions SplitAtPlex(const ExceptionTextRecord& media, const InPageOrder& plex
     Exceptions ranges{media};
     for (const ExceptionTextRecord* change : plexes) {
         const bool isOnItsPages = change->firstPage <= media.lastPage && change->lastPage >= media.firstPage;
-        if (change < &media || !isOnItsPages || change->plex.value == ranges.back().plex.value) continue;
+        if (change <= &media || !isOnItsPages || change->plex.value == ranges.back().plex.value) continue;
         if (ranges.back().plex.set && change->firstPage > ranges.back().firstPage) {
             ranges.push_back(ranges.back());
             ranges.end()[-2].lastPage = change->firstPage - 1;
