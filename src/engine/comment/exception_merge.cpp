@@ -80,20 +80,31 @@ InPageOrder Select(const Exceptions& exceptions, bool (*which)(const ExceptionTe
     return selected;
 }
 
-// The sheets of a range on a medium of its own take the sides of the plex exceptions on its pages that stand behind it
-// in the list: from its start those of the first one, and from the start of each other one on those.
+// The next of these, from `start` on, that has pages of the media and stands behind it in the list; else the end.
+auto FindPlexCoveringException(const InPageOrder& plexes, InPageOrder::const_iterator start,
+                               const ExceptionTextRecord& media) {
+    return std::find_if(start, plexes.end(), [&](const ExceptionTextRecord* plex) {
+        return plex > &media && plex->firstPage <= media.lastPage && plex->lastPage >= media.firstPage;
+    });
+}
+
+// The sheets of a range on a medium of its own take the sides of the plex exceptions on its pages: from its start those
+// of the first one, and from the start of each other one on those.
 Exceptions SplitAtPlex(const ExceptionTextRecord& media, const InPageOrder& plexes) {
-    Exceptions ranges{media};
-    for (const ExceptionTextRecord* change : plexes) {
-        const bool isOnItsPages = change->firstPage <= media.lastPage && change->lastPage >= media.firstPage;
-        if (change <= &media || !isOnItsPages || change->plex.value == ranges.back().plex.value) continue;
-        if (ranges.back().plex.set && change->firstPage > ranges.back().firstPage) {
-            ranges.push_back(ranges.back());
-            ranges.end()[-2].lastPage = change->firstPage - 1;
-            ranges.back().firstPage = change->firstPage;
+    Exceptions ranges;
+    ExceptionTextRecord range = media;
+    for (auto found = FindPlexCoveringException(plexes, plexes.begin(), media); found != plexes.end();
+         found = FindPlexCoveringException(plexes, found + 1, media)) {
+        const ExceptionTextRecord& change = **found;
+        if (change.plex.value == range.plex.value) continue;
+        if (range.plex.set && change.firstPage > range.firstPage) {
+            ranges.push_back(range);
+            ranges.back().lastPage = change.firstPage - 1;
+            range.firstPage = change.firstPage;
         }
-        ranges.back().plex = change->plex;
+        range.plex = change.plex;
     }
+    ranges.push_back(range);
     return ranges;
 }
 
@@ -103,7 +114,7 @@ void SplitMediaExceptionsAtPlex(CommentBlock& block) {
     std::vector<Exceptions> split(exceptions.size());
     const InPageOrder plexes = Select(exceptions, MayChangePlex);
     auto next = plexes.begin();
-    InPageOrder reached;  // without those that end before the medium
+    InPageOrder reached;  // those that do not end before the medium
     for (const ExceptionTextRecord* media : Select(exceptions, IsOnOwnMedium)) {
         while (next != plexes.end() && (*next)->firstPage <= media->lastPage)
             reached.push_back(*next++);

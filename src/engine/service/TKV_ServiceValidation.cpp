@@ -77,13 +77,13 @@ std::vector<JobValue> CheckedValues(const JobSettingsRecord& job, const TKV_Medi
     return values;
 }
 
-// A group of page exceptions with all others on its pages, by which a check of it can be told from that of another one.
-struct GroupWithNeighbours {
-    size_t before = 0, size = 0;              // of the group, within the next
-    std::vector<ExceptionRecord> onItsPages;  // which they count from 0
-    ExceptionIndex::Records longer;
+// A group of page exceptions with all others on its pages. Two that are equal have the same conflicts.
+struct GroupInJob {
+    size_t before = 0, size = 0;              // where the group stands in onItsPages
+    std::vector<ExceptionRecord> onItsPages;  // the first of which is 0
+    ExceptionIndex::Records longer;           // have other pages too
 
-    GroupWithNeighbours(const PageSpan& pages, std::span<const ExceptionRecord> group, const ExceptionIndex& all)
+    GroupInJob(const PageSpan& pages, std::span<const ExceptionRecord> group, const ExceptionIndex& all)
         : size(group.size()) {
         for (const ExceptionRecord* record : all.find(pages)) {
             if (!pages.covers(PagesOf(*record))) {
@@ -96,7 +96,7 @@ struct GroupWithNeighbours {
             own.lastPage -= pages.firstPage;
         }
     }
-    auto operator<=>(const GroupWithNeighbours&) const = default;
+    auto operator<=>(const GroupInJob&) const = default;
 };
 
 }  // namespace
@@ -160,7 +160,7 @@ void TKV_ServiceValidation::checkExceptionRecords(const JobSettingsRecord& setti
     };
     const auto isInsert = [](const ExceptionRecord& record) { return IsSheetInsert(record.featureId); };
     const ExceptionIndex all(exceptions);
-    std::map<GroupWithNeighbours, LONG> checked;  // with their conflicts
+    std::map<GroupInJob, LONG> checked;  // with the conflict, or 0
     for (auto first = exceptions.begin(), next = first; first != exceptions.end(); first = next) {
         PageSpan pages = PagesOf(*first);
         do {
@@ -168,7 +168,7 @@ void TKV_ServiceValidation::checkExceptionRecords(const JobSettingsRecord& setti
             ++next;
         } while (next != exceptions.end() && belongTogether(*std::prev(next), *next));
         const auto [known, isNew] = checked.try_emplace({pages, std::span(first, next), all});
-        // Later checks see which pages are taken. Inserts take none, and would have to be put between all others.
+        // Later checks have to see which pages are taken. Inserts take none.
         if (known->second != 0 || (!isNew && std::all_of(first, next, isInsert))) continue;
 
         std::for_each(first, next, [&](const ExceptionRecord& record) { validator.insertException(record); });

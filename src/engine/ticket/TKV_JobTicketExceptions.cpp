@@ -95,7 +95,7 @@ LONG TKV_JobTicket::writePageRangeExceptions() {
         std::vector<ExceptionTextRecord> parts{exception};
         if (_cuts.media && exception.featureId == PageFeature::medium && !medium.empty()) {
             parts = cutBetweenOneAndTwoSides(exception, medium, sheets.on({first, last}));
-            if (parts != std::vector{exception}) _neededCuts.media = true;
+            if (parts.size() > 1 || parts.front().plex != exception.plex) _neededCuts.media = true;
         }
         for (const ExceptionTextRecord& part : parts)
             result = JobWriterAddPageException(*_writer, part);

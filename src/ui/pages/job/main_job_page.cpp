@@ -94,8 +94,8 @@ DWORD MessageAbout(TicketLoss loss) {
     return loss == TicketLoss::sides ? IDS_JOB_TOO_MANY_SIDES : IDS_JOB_TICKET_TOO_LONG;
 }
 
-// The printer would get the job without its ticket, or without some of its chapters, shifts or sides. Now it can still be
-// changed.
+// The printer would get the job without its ticket, or without some of its chapters, shifts or sides. Now it can still
+// be changed.
 bool MainJobPageMayApply(Dialog page) {
     TakeOverJobSettings(page);  // a template may have replaced them since the page was last shown
     const TicketLoss loss = TryJobSettings(page.sheet());
