@@ -173,11 +173,11 @@ void TKV_ServiceValidation::checkExceptionRecords(const JobSettingsRecord& setti
 
         std::for_each(first, next, [&](const ExceptionRecord& record) { validator.insertException(record); });
         if (!isNew) continue;
-        if (const LONG conflict = known->second = validator.checkExceptionsAround(pages.firstPage, pages.lastPage)) {
-            addValidationError(conflict, next == exceptions.end() ? std::prev(next)->firstPage : first->firstPage);
-            for (auto record = first; record != next; ++record)
-                validator.removePageException(record->firstPage, record->featureId);
-        }
+        known->second = validator.checkExceptionsAround(pages.firstPage, pages.lastPage);
+        if (known->second == 0) continue;
+        addValidationError(known->second, next == exceptions.end() ? std::prev(next)->firstPage : first->firstPage);
+        for (auto record = first; record != next; ++record)
+            validator.removePageException(record->firstPage, record->featureId);
     }
 }
 
