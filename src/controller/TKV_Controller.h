@@ -221,6 +221,10 @@ class TKV_Controller {
     LONG prepareTicket(DWORD outputMode);  // has the engine generate the text, and returns its length
     bool hasTicketAllChapters() const { return !_service || _service->hasTicketAllChapters(); }
     bool hasTicketAllShifts() const { return !_service || _service->hasTicketAllShifts(); }
+    bool hasTicketAllSides() const { return !_service || _service->hasTicketAllSides(); }
+    // False when the page exceptions are so many that the printer has no room for their page numbers alone. To find
+    // that out by a ticket would take seconds.
+    bool canTicketNameAllPages() const;
     LONG getTicketResult() const { return _service ? _service->getTicketResult() : 0; }
 
     void setJobName(const WCHAR* name);  // null keeps the one before

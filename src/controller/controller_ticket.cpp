@@ -27,6 +27,25 @@ LONG TKV_Controller::prepareTicket(DWORD outputMode) {
     return static_cast<LONG>(_service->getTicketTextLength());
 }
 
+// An exception takes a blank and a number at least, unless it continues the one before it. Between transparencies the
+// printer hears of no other media.
+bool TKV_Controller::canTicketNameAllPages() const {
+    constexpr size_t kShortestName = 2;
+    if (!_pageCollection) return true;
+    size_t named = std::ranges::count_if(_pageCollection->getShiftRanges(), [](const ShiftRangeEntry& range) {
+        return !range.settings.empty() && range.settings.front().offsets != std::array<float, 4>{};
+    });
+    const bool hasSlips = !Sides::AreTransparencies(_job().sidesCode);
+    PageSpan medium;
+    for (const PageRangeEntry& range : _pageCollection->getRanges()) {
+        if (range.kind == PageFeature::subset || IsSheetInsert(range.kind)) ++named;
+        if (range.kind != PageFeature::medium || range.texts.empty() || range.texts.front().text.empty()) continue;
+        if (hasSlips && !medium.endsBefore(range)) ++named;
+        medium = range;
+    }
+    return named * kShortestName < kWriterLargestBlock;
+}
+
 LONG TKV_Controller::copyTicketText(char* buffer, size_t size) const {
     if (_ticketText.empty()) return 0;
     if (_ticketText.size() >= size) {

@@ -108,7 +108,8 @@ std::string TicketOfJob(const WCHAR* jobName, DriverDevmode& settings, const Sha
     const std::string ticket = GenerateTicket(*configuration);
     if (ticket.empty()) return NoTicket(settings, "the engine has written none");
     if (UiGetTicketLoss() != TicketLoss::nothing)
-        palLogWrite(palLogError, kWhere, "The printer has no room for all chapters or image shifts of a job for %s",
+        palLogWrite(palLogError, kWhere,
+                    "The printer has no room for all chapters, image shifts or sides of a job for %s",
                     ToAnsi(FieldText(settings.pub.dmDeviceName)).c_str());
     return ticket;
 }

@@ -311,6 +311,25 @@ TEST_F(PageExceptions, AOneSidedTabIsNotTheMediumOfThePageAfterIt) {
     EXPECT_EQ(job.setFeature(Setting::sides, Sides::longEdge), 0);
 }
 
+// Nobody waits for a ticket that is to be refused.
+TEST_F(PageExceptions, AreTooManyWhenTheirPageNumbersFillTheTicket) {
+    std::vector<PageSpan> odd, even;
+    for (LONG page = 1; page < 2 * 36000; page += 2) {
+        odd.push_back({page, page});
+        even.push_back({page + 1, page + 1});
+    }
+    job.setMediumOnSpans(odd, u"Blue");
+    EXPECT_TRUE(job.canTicketNameAllPages());
+    job.setMediumOnSpans({{{80000, 80000}}}, u"Blue");
+    EXPECT_FALSE(job.canTicketNameAllPages());
+    EXPECT_EQ(job.ticket(), "");
+    EXPECT_EQ(job.getTicketResult(), kWriterTextFull);
+
+    job.setMediumOnSpans(even, u"Blue");
+    EXPECT_TRUE(job.canTicketNameAllPages());
+    EXPECT_EQ(job.ticketLine("%QVXSlip:"), " (Blue) simplex 1..72000\n%%+  (Blue) simplex 80000");
+}
+
 TEST_F(PageExceptions, TheWholeJobIsValidatedOnRequest) {
     job.set(Setting::sides, Sides::longEdge);
     job.useMedium({2, 2}, u"Blue");

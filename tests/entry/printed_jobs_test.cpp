@@ -317,7 +317,7 @@ TEST(PrintedJob, WithTooManyImageShiftsKeepsItsTicketAndTheLogSaysSo) {
         editor.saveForPrinter();
     }
     EXPECT_TRUE(says(press.ticket(), "  1..900"));
-    EXPECT_TRUE(says(press.machine.read(kLog), "no room for all chapters or image shifts of a job for QIR-900"));
+    EXPECT_TRUE(says(press.machine.read(kLog), "no room for all chapters, image shifts or sides of a job for QIR-900"));
 }
 
 TEST(PrintedJob, IsNotSpoiltByAnotherPrinterThatIsNotInstalledProperly) {

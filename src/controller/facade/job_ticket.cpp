@@ -15,8 +15,11 @@ LONG UiGenerateJobTicket(TicketOutput output) {
 TicketLoss UiGetTicketLoss() {
     if (CallController(&TKV_Controller::getTicketResult) == kWriterTextFull) return TicketLoss::everything;
     if (!AskControllerOr(true, &TKV_Controller::hasTicketAllChapters)) return TicketLoss::chapters;
-    return AskControllerOr(true, &TKV_Controller::hasTicketAllShifts) ? TicketLoss::nothing : TicketLoss::shifts;
+    if (!AskControllerOr(true, &TKV_Controller::hasTicketAllShifts)) return TicketLoss::shifts;
+    return AskControllerOr(true, &TKV_Controller::hasTicketAllSides) ? TicketLoss::nothing : TicketLoss::sides;
 }
+
+bool UiCanTicketNameAllPages() { return AskControllerOr(true, &TKV_Controller::canTicketNameAllPages); }
 
 LONG UiCopyJobTicketText(char* buffer, size_t size) {
     return CallController(&TKV_Controller::copyTicketText, buffer, size);

@@ -16,8 +16,9 @@ enum class TicketOutput { pcl = 1, postScript = 4 };  // for PCL every line is a
 LONG UiGenerateJobTicket(TicketOutput output);        // the size of the text with its terminator; 0 without a text
 
 // What the ticket that was generated last does not tell the printer, or not as it was set, for want of room there.
-enum class TicketLoss { nothing, chapters, shifts, everything };
+enum class TicketLoss { nothing, chapters, shifts, sides, everything };
 TicketLoss UiGetTicketLoss();
+bool UiCanTicketNameAllPages();  // false: whatever the ticket is to be, all of it would be lost
 
 // Returns 0, or TKV_JobTicket::kBufferTooSmall and a buffer full of zeros. Without a text the buffer stays as it is.
 LONG UiCopyJobTicketText(char* buffer, size_t size);

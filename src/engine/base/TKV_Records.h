@@ -46,6 +46,7 @@ class TextField {
     void clear() { _text.clear(); }
 
     friend bool operator==(const TextField& left, const TextField& right) { return left._text == right._text; }
+    friend auto operator<=>(const TextField& left, const TextField& right) { return left._text <=> right._text; }
     friend bool operator==(const TextField& left, View right) { return left._text == right; }
 
   private:
@@ -142,7 +143,7 @@ struct OptionPair {
     bool set = true;
     DWORD value = kUnset;
 
-    bool operator==(const OptionPair&) const = default;
+    auto operator<=>(const OptionPair&) const = default;
 };
 
 // How a subset of pages is finished by itself.
@@ -154,7 +155,7 @@ struct FinishingPairs {
     OptionPair output;
     OptionPair trim;
 
-    bool operator==(const FinishingPairs&) const = default;
+    auto operator<=>(const FinishingPairs&) const = default;
 };
 
 // What a page exception says.
@@ -178,14 +179,14 @@ struct ExceptionSettings {
     DWORD pageCopies = 1;
     DWORD reserved = 0;  // in settings files: remarks on an image shift
 
-    bool operator==(const ExceptionSettings&) const = default;
+    auto operator<=>(const ExceptionSettings&) const = default;
 };
 
 // One page exception as the ticket, the preferences, the validator and the controller keep it.
 struct ExceptionRecord : ExceptionSettings {
     WideField text{31};  // the medium's name
 
-    bool operator==(const ExceptionRecord&) const = default;
+    auto operator<=>(const ExceptionRecord&) const = default;
 };
 
 // The same as the comment writer keeps it. What is not set stays as the job has it.

@@ -6,8 +6,6 @@
 
 namespace {
 
-constexpr size_t kLargestBlock = 72000;  // with a terminator
-
 // The printer's operators know short names only: a longer one is left out.
 std::string WindowsUserName() {
     WCHAR name[28];
@@ -213,7 +211,7 @@ int JobWriterSetPageException(TicketCommentWriter& writer, LONG index, const Exc
 void JobWriterClearPageExceptions(TicketCommentWriter& writer) { writer.pageExceptions.clear(); }
 
 int JobWriterGenerate(TicketCommentWriter& writer, const JobSettingsRecord& settings) {
-    CommentBlock block{writer, settings, kLargestBlock};
+    CommentBlock block{writer, settings, kWriterLargestBlock};
     WriteCommentBlock(block);
     writer.errorCode = block.errorCode;
     writer.textLength = block.errorCode == 0 ? block.text.size() : 0;

@@ -39,6 +39,8 @@ enum WriterError : int {
     kWriterNoTicketFile = 63,
 };
 
+inline constexpr size_t kWriterLargestBlock = 72000;  // with a terminator
+
 // One medium of the printer's catalogue. "*" stands for any colour or type.
 struct WriterMediaEntry {
     std::string name = "Letter";

@@ -1,6 +1,7 @@
 // Page exceptions come one by one, as the user or the page collection has cut them. The printer gets fewer and longer
 // ones.
 #include <algorithm>
+#include <iterator>
 #include <utility>
 
 #include "engine/comment/comment_lines.h"
@@ -62,48 +63,66 @@ void MergeMediaExceptionRuns(CommentBlock& block) {
     }
 }
 
-// The next exception, from `start` on, that may change the plex on pages of the media; null when there is none.
-const ExceptionTextRecord* FindPlexCoveringException(const Exceptions& exceptions, size_t start,
-                                                     const ExceptionTextRecord& media) {
-    const auto found =
-        std::find_if(exceptions.begin() + start, exceptions.end(), [&](const ExceptionTextRecord& range) {
-            const bool isSheet = range.featureId == PageFeature::bodyMedium ||
-                                 range.featureId == PageFeature::insertBefore ||
-                                 range.featureId == PageFeature::insertAfter;
-            return range.plex.set && !isSheet && range.firstPage <= media.lastPage && range.lastPage >= media.firstPage;
-        });
-    return found == exceptions.end() ? nullptr : &*found;
+bool IsOnOwnMedium(const ExceptionTextRecord& range) { return range.featureId == PageFeature::medium; }
+
+bool MayChangePlex(const ExceptionTextRecord& range) {
+    const bool isSheet = range.featureId == PageFeature::bodyMedium || IsSheetInsert(range.featureId);
+    return range.plex.set && !isSheet;
 }
 
-// The pages on media of their own. The sheets of such a range take the sides of the plex exceptions on its pages: from
-// its start those of the first one, and from the start of each other one on those.
+using InPageOrder = std::vector<const ExceptionTextRecord*>;
+
+InPageOrder Select(const Exceptions& exceptions, bool (*which)(const ExceptionTextRecord&)) {
+    InPageOrder selected;
+    for (const ExceptionTextRecord& range : exceptions)
+        if (which(range)) selected.push_back(&range);
+    std::ranges::stable_sort(selected, {}, &ExceptionTextRecord::firstPage);
+    return selected;
+}
+
+// The next of these, from `start` on, that has pages of the media and stands behind it in the list; else the end.
+auto FindPlexCoveringException(const InPageOrder& plexes, InPageOrder::const_iterator start,
+                               const ExceptionTextRecord& media) {
+    return std::find_if(start, plexes.end(), [&](const ExceptionTextRecord* plex) {
+        return plex > &media && plex->firstPage <= media.lastPage && plex->lastPage >= media.firstPage;
+    });
+}
+
+// The sheets of a range on a medium of its own take the sides of the plex exceptions on its pages: from its start those
+// of the first one, and from the start of each other one on those.
+Exceptions SplitAtPlex(const ExceptionTextRecord& media, const InPageOrder& plexes) {
+    Exceptions ranges;
+    ExceptionTextRecord range = media;
+    for (auto found = FindPlexCoveringException(plexes, plexes.begin(), media); found != plexes.end();
+         found = FindPlexCoveringException(plexes, found + 1, media)) {
+        const ExceptionTextRecord& change = **found;
+        if (change.plex.value == range.plex.value) continue;
+        if (range.plex.set && change.firstPage > range.firstPage) {
+            ranges.push_back(range);
+            ranges.back().lastPage = change.firstPage - 1;
+            range.firstPage = change.firstPage;
+        }
+        range.plex = change.plex;
+    }
+    ranges.push_back(range);
+    return ranges;
+}
+
+// Goes through the pages once: a job may have tens of thousands of both kinds.
 void SplitMediaExceptionsAtPlex(CommentBlock& block) {
     const Exceptions& exceptions = block.pageExceptions;
-    Exceptions& ranges = block.mergedExceptions;
-    for (size_t i = 0; i < exceptions.size(); ++i) {
-        const ExceptionTextRecord& media = exceptions[i];
-        if (media.featureId != PageFeature::medium) continue;
-
-        std::vector<const ExceptionTextRecord*> changes;
-        size_t later = i + 1;
-        while (const ExceptionTextRecord* change = FindPlexCoveringException(exceptions, later, media)) {
-            changes.push_back(change);
-            later = change - exceptions.data() + 1;
-        }
-        std::ranges::stable_sort(changes, {}, &ExceptionTextRecord::firstPage);
-
-        ExceptionTextRecord range = media;
-        for (const ExceptionTextRecord* change : changes) {
-            if (change->plex.value == range.plex.value) continue;
-            if (range.plex.set && change->firstPage > range.firstPage) {
-                ranges.push_back(range);
-                ranges.back().lastPage = change->firstPage - 1;
-                range.firstPage = change->firstPage;
-            }
-            range.plex = change->plex;
-        }
-        ranges.push_back(range);
+    std::vector<Exceptions> split(exceptions.size());
+    const InPageOrder plexes = Select(exceptions, MayChangePlex);
+    auto next = plexes.begin();
+    InPageOrder reached;  // those that do not end before the medium
+    for (const ExceptionTextRecord* media : Select(exceptions, IsOnOwnMedium)) {
+        while (next != plexes.end() && (*next)->firstPage <= media->lastPage)
+            reached.push_back(*next++);
+        std::erase_if(reached, [&](const ExceptionTextRecord* plex) { return plex->lastPage < media->firstPage; });
+        split[media - exceptions.data()] = SplitAtPlex(*media, reached);
     }
+    for (Exceptions& ranges : split)
+        std::ranges::move(ranges, std::back_inserter(block.mergedExceptions));
 }
 
 void MergePageExceptions(CommentBlock& block) {

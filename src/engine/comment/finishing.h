@@ -80,7 +80,7 @@ using FinishingLines = std::array<FinishingChanges, 4>;  // staple, jog, trim, f
 FinishingLines StartFinishingLines(const CommentBlock& block);
 
 struct SubsetInJob {
-    SubsetInJob(const CommentBlock& block, size_t index);
+    SubsetInJob(const CommentBlock& block, size_t index, const ExceptionTextRecord* successor);
 
     const CommentBlock& block;
     const ExceptionTextRecord& range;

@@ -1,6 +1,7 @@
 // Finishing changes from page to page, and the printer keeps each change until the next. So a subset names its own
 // finishing on its first page, switches off what the sheets after it must not get, and hands back what the job uses.
 #include <algorithm>
+#include <map>
 
 #include "engine/comment/finishing.h"
 
@@ -130,11 +131,24 @@ DWORD OutputOf(const CommentBlock& block, const ExceptionTextRecord& subset) {
     return output == kUnset ? DWORD{block.finishingDestination} : output;
 }
 
+// Of each subset the next one in the list that begins right after it; null: the job goes on.
+std::vector<const ExceptionTextRecord*> FindSuccessors(const std::vector<ExceptionTextRecord>& subsets) {
+    std::vector<const ExceptionTextRecord*> successors(subsets.size());
+    std::map<int64_t, const ExceptionTextRecord*> byFirstPage;  // of those behind the subset
+    for (size_t i = subsets.size(); i-- > 0;) {
+        const auto found = byFirstPage.find(PageAfter(subsets[i]));
+        if (found != byFirstPage.end()) successors[i] = found->second;
+        byFirstPage[subsets[i].firstPage] = &subsets[i];
+    }
+    return successors;
+}
+
 FinishingLines FinishSubsets(const CommentBlock& block) {
     FinishingLines lines = StartFinishingLines(block);
+    const std::vector<const ExceptionTextRecord*> successors = FindSuccessors(block.subsets);
     for (size_t i = 0; i < block.subsets.size(); ++i) {
         if (!block.subsets[i].finishing.output.set) continue;
-        const SubsetInJob subset(block, i);
+        const SubsetInJob subset(block, i, successors[i]);
         for (FinishingStep* write : {WriteStartResets, WriteOwnEntries, WriteEndResets, WriteReturnEntries})
             write(subset, lines);
     }
@@ -175,13 +189,11 @@ const FinishingRule* FindFinishingRule(Destination::Code job, DWORD subset, DWOR
     return rule == kFinishingRules.end() ? nullptr : &*rule;
 }
 
-SubsetInJob::SubsetInJob(const CommentBlock& block, size_t index) : block(block), range(block.subsets[index]) {
-    const auto next = block.subsets.begin() + index + 1, end = block.subsets.end();
-    rule =
-        FindFinishingRule(block.finishingDestination, OutputOf(block, range), next == end ? 0 : OutputOf(block, *next));
-    const auto behind =
-        std::find_if(next, end, [&](const ExceptionTextRecord& later) { return later.firstPage == PageAfter(range); });
-    successor = behind == end ? nullptr : &*behind;
+SubsetInJob::SubsetInJob(const CommentBlock& block, size_t index, const ExceptionTextRecord* successor)
+    : block(block), range(block.subsets[index]), successor(successor) {
+    const bool isLast = index + 1 == block.subsets.size();
+    rule = FindFinishingRule(block.finishingDestination, OutputOf(block, range),
+                             isLast ? 0 : OutputOf(block, block.subsets[index + 1]));
 }
 
 ResetEntry StartResetEntry(const FinishingRule& rule, int64_t page, size_t k) {

@@ -111,6 +111,7 @@ class TKV_Service : public TKV_ServiceValidation {
     LONG getTicketResult() const { return _ticket.getResult(); }
     bool hasTicketAllChapters() const { return _ticket.hasAllChapters(); }
     bool hasTicketAllShifts() const { return _ticket.hasAllShifts(); }
+    bool hasTicketAllSides() const { return _ticket.hasAllSides(); }
     size_t getTicketTextLength() const { return _ticket.getTextLength(); }
     LONG copyTicketText(char* buffer, size_t size) {
         _status = _ticket.copyText(buffer, size);

@@ -1,6 +1,8 @@
 #include "engine/service/TKV_ServiceValidation.h"
 
 #include <algorithm>
+#include <map>
+#include <span>
 
 #include "engine/pages/TKV_PageLists.h"
 
@@ -75,6 +77,28 @@ std::vector<JobValue> CheckedValues(const JobSettingsRecord& job, const TKV_Medi
     return values;
 }
 
+// A group of page exceptions with all others on its pages. Two that are equal have the same conflicts.
+struct GroupInJob {
+    size_t before = 0, size = 0;              // where the group stands in onItsPages
+    std::vector<ExceptionRecord> onItsPages;  // the first of which is 0
+    ExceptionIndex::Records longer;           // have other pages too
+
+    GroupInJob(const PageSpan& pages, std::span<const ExceptionRecord> group, const ExceptionIndex& all)
+        : size(group.size()) {
+        for (const ExceptionRecord* record : all.find(pages)) {
+            if (!pages.covers(PagesOf(*record))) {
+                longer.push_back(record);
+                continue;
+            }
+            before += record < group.data();
+            ExceptionRecord& own = onItsPages.emplace_back(*record);
+            own.firstPage -= pages.firstPage;
+            own.lastPage -= pages.firstPage;
+        }
+    }
+    auto operator<=>(const GroupInJob&) const = default;
+};
+
 }  // namespace
 
 TKV_ServiceValidation::TKV_ServiceValidation(WideView languageName, WideView sizesPath, WideView cataloguePath,
@@ -123,6 +147,7 @@ LONG TKV_ServiceValidation::checkFeatureValue(TKV_Validation& validator, DWORD f
 }
 
 // Exceptions that begin or end on the same page belong together. The others are checked without those that conflict.
+// Where thousands of pages have the same exceptions, what is found on the first holds for all.
 void TKV_ServiceValidation::checkExceptionRecords(const JobSettingsRecord& settings,
                                                   const std::vector<ExceptionRecord>& exceptions,
                                                   TKV_Validation& validator) {
@@ -133,21 +158,26 @@ void TKV_ServiceValidation::checkExceptionRecords(const JobSettingsRecord& setti
     const auto belongTogether = [](const ExceptionRecord& one, const ExceptionRecord& next) {
         return one.firstPage == next.firstPage || one.lastPage == next.lastPage;
     };
-    for (auto first = exceptions.begin(); first != exceptions.end();) {
+    const auto isInsert = [](const ExceptionRecord& record) { return IsSheetInsert(record.featureId); };
+    const ExceptionIndex all(exceptions);
+    std::map<GroupInJob, LONG> checked;  // with the conflict, or 0
+    for (auto first = exceptions.begin(), next = first; first != exceptions.end(); first = next) {
         PageSpan pages = PagesOf(*first);
-        auto next = first;
         do {
-            validator.insertException(*next);
             pages = {std::min(pages.firstPage, next->firstPage), std::max(pages.lastPage, next->lastPage)};
             ++next;
         } while (next != exceptions.end() && belongTogether(*std::prev(next), *next));
+        const auto [known, isNew] = checked.try_emplace({pages, std::span(first, next), all});
+        // Later checks have to see which pages are taken. Inserts take none.
+        if (known->second != 0 || (!isNew && std::all_of(first, next, isInsert))) continue;
 
-        if (const LONG conflict = validator.checkExceptionsAround(pages.firstPage, pages.lastPage)) {
-            addValidationError(conflict, next == exceptions.end() ? std::prev(next)->firstPage : first->firstPage);
-            for (auto record = first; record != next; ++record)
-                validator.removePageException(record->firstPage, record->featureId);
-        }
-        first = next;
+        std::for_each(first, next, [&](const ExceptionRecord& record) { validator.insertException(record); });
+        if (!isNew) continue;
+        known->second = validator.checkExceptionsAround(pages.firstPage, pages.lastPage);
+        if (known->second == 0) continue;
+        addValidationError(known->second, next == exceptions.end() ? std::prev(next)->firstPage : first->firstPage);
+        for (auto record = first; record != next; ++record)
+            validator.removePageException(record->firstPage, record->featureId);
     }
 }
 

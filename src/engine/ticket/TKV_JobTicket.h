@@ -45,8 +45,10 @@ class TKV_JobTicket {
     LONG generate();
     LONG getResult() const { return _result; }
     size_t getTextLength() const;
-    // False when the printer has no room for them, so that some pages are shifted as if they were on other sheets.
-    bool hasAllShifts() const { return _hasAllShifts; }
+    // False when the printer has no room for them, so that some pages are shifted, or said to be printed on one side or
+    // two, as if they were on other sheets.
+    bool hasAllShifts() const { return _cuts.shifts || !_neededCuts.shifts; }
+    bool hasAllSides() const { return _cuts.media || !_neededCuts.media; }
     bool hasAllChapters() const {
         return _hasAllChapters;
     }                                          // false when the printer has no room for some of their pages
@@ -161,11 +163,10 @@ class TKV_JobTicket {
     void writeReorderOptions();
 
     // Page exceptions: those of the page collection, or without any the ticket's own.
-    // Media and image shifts are cut where the sheets of their pages change. A large job has no room for all the parts.
-    enum class Cuts { ofMediaAndShifts, ofShifts, none };
-    LONG writePageExceptions(Cuts cuts);
-    LONG writePageRangeExceptions(Cuts cuts);
-    LONG writeShiftRangeExceptions(Cuts cuts);
+    LONG generateWithPageExceptions();
+    LONG writePageExceptions();
+    LONG writePageRangeExceptions();
+    LONG writeShiftRangeExceptions();
     std::vector<ExceptionTextRecord> cutBetweenOneAndTwoSides(const ExceptionTextRecord& exception, WideView medium,
                                                               const std::vector<SheetRun>& runs) const;
     std::vector<ExceptionTextRecord> placeShift(const ShiftSetting& setting, const std::vector<SheetRun>& runs) const;
@@ -176,7 +177,13 @@ class TKV_JobTicket {
 
     LONG _result = 0;
     bool _hasAllChapters = true;
-    bool _hasAllShifts = true;
+    // Media and image shifts are cut where the sheets of their pages change. A large job has no room for all the parts.
+    struct Cuts {
+        bool media = false;
+        bool shifts = false;
+    };
+    Cuts _cuts;        // that are made
+    Cuts _neededCuts;  // for which there are such pages
     WideField _driverBuild{64};
     NarrowField _title{64, "untitled"};
     JobSettingsBundle _defaults;

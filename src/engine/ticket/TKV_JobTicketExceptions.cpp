@@ -52,13 +52,12 @@ void TKV_JobTicket::writeChapters() {
     _hasAllChapters = chapters.areAllIn();
 }
 
-LONG TKV_JobTicket::writePageExceptions(Cuts cuts) {
-    _hasAllShifts = true;
+LONG TKV_JobTicket::writePageExceptions() {
     const bool hasRanges = _pages && _pages->getRangeCount() > 0;
     const bool hasShifts = _pages && _pages->getShiftRangeCount() > 0;
     LONG result = 0;
-    if (hasRanges) result = writePageRangeExceptions(cuts);
-    if (hasShifts) result = writeShiftRangeExceptions(cuts);
+    if (hasRanges) result = writePageRangeExceptions();
+    if (hasShifts) result = writeShiftRangeExceptions();
     if (hasRanges || hasShifts) return result;
 
     JobWriterResizePageExceptions(*_writer, getExceptionCount());
@@ -74,7 +73,7 @@ ExceptionTextRecord TKV_JobTicket::resetExceptionText(LONG first, LONG last) {
     return exception;
 }
 
-LONG TKV_JobTicket::writePageRangeExceptions(Cuts cuts) {
+LONG TKV_JobTicket::writePageRangeExceptions() {
     LONG result = 0;
     ChapterStarts chapters;
     const SheetRuns sheets(*_pages);
@@ -94,8 +93,10 @@ LONG TKV_JobTicket::writePageRangeExceptions(Cuts cuts) {
         }
         if (exception.chapterStart) chapters.add(first, last);
         std::vector<ExceptionTextRecord> parts{exception};
-        if (cuts == Cuts::ofMediaAndShifts && exception.featureId == PageFeature::medium && !medium.empty())
+        if (_cuts.media && exception.featureId == PageFeature::medium && !medium.empty()) {
             parts = cutBetweenOneAndTwoSides(exception, medium, sheets.on({first, last}));
+            if (parts.size() > 1 || parts.front().plex != exception.plex) _neededCuts.media = true;
+        }
         for (const ExceptionTextRecord& part : parts)
             result = JobWriterAddPageException(*_writer, part);
     }
@@ -128,7 +129,7 @@ std::vector<ExceptionTextRecord> TKV_JobTicket::cutBetweenOneAndTwoSides(const E
     return parts;
 }
 
-LONG TKV_JobTicket::writeShiftRangeExceptions(Cuts cuts) {
+LONG TKV_JobTicket::writeShiftRangeExceptions() {
     LONG result = 0;
     const SheetRuns sheets(*_pages);
     for (LONG range = 0; range < _pages->getShiftRangeCount(); ++range) {
@@ -143,10 +144,9 @@ LONG TKV_JobTicket::writeShiftRangeExceptions(Cuts cuts) {
             if (setting.offsets == std::array<float, 4>{}) continue;
 
             std::vector<ExceptionTextRecord> parts = placeShift(setting, sheets.on({first, last}));
-            if (cuts == Cuts::none && parts.size() > 1) {
+            if (parts.size() > 1) _neededCuts.shifts = true;
+            if (parts.size() > 1 && !_cuts.shifts)
                 parts = placeShift(setting, {{{first, last}, _pages->getExceptionText(first, last)}});
-                _hasAllShifts = false;
-            }
             for (const ExceptionTextRecord& part : parts)
                 result = JobWriterAddPageException(*_writer, part);
         }

@@ -68,13 +68,20 @@ LONG TKV_JobTicket::WriteTicketComments() {
     writeMicr();
     writePdfOptions();
     writeReorderOptions();
-    LONG result = 0;
-    for (const Cuts cuts : {Cuts::ofMediaAndShifts, Cuts::ofShifts, Cuts::none}) {
-        result = writePageExceptions(cuts);
-        if (result == 0) result = JobWriterGenerate(*_writer, _settings);
-        if (result != kWriterTextFull) break;
+    _cuts = {.media = true, .shifts = true};
+    _neededCuts = {};
+    LONG result = generateWithPageExceptions();
+    for (bool Cuts::*const kind : {&Cuts::media, &Cuts::shifts}) {
+        if (result != kWriterTextFull || !(_neededCuts.*kind)) continue;
+        _cuts.*kind = false;
+        result = generateWithPageExceptions();
     }
     return result;
+}
+
+LONG TKV_JobTicket::generateWithPageExceptions() {
+    const LONG result = writePageExceptions();
+    return result == 0 ? JobWriterGenerate(*_writer, _settings) : result;
 }
 
 // The mode decides between PDF and PJL, where it names one of them or neither.

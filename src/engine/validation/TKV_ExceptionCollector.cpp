@@ -12,37 +12,48 @@ bool IsChosen(const OptionPair& pair) { return pair.set && pair.value != kUnset;
 
 ExceptionIndex::ExceptionIndex(const std::vector<ExceptionRecord>& records, std::optional<WideView> mediumOfUnnamed)
     : _records(records), _mediumOfUnnamed(mediumOfUnnamed) {
-    _pages.reserve(records.size());
-    std::ranges::transform(records, std::back_inserter(_pages), PagesOf);
+    std::ranges::transform(records, std::back_inserter(_levels.emplace_back()), PagesOf);
     _coverBlocks(0);
 }
 
 void ExceptionIndex::insert(size_t position) {
-    _pages.insert(_pages.begin() + position, PagesOf(_records[position]));
-    _coverBlocks(position / kBlock);
+    _levels.front().insert(_levels.front().begin() + position, PagesOf(_records[position]));
+    _coverBlocks(position);
 }
 
-void ExceptionIndex::_coverBlocks(size_t firstBlock) {
-    _blocks.resize(firstBlock);
-    for (size_t index = firstBlock * kBlock; index < _pages.size(); ++index) {
-        const PageSpan& pages = _pages[index];
-        if (index % kBlock == 0) _blocks.push_back(pages);
-        PageSpan& block = _blocks.back();
-        block = {std::min(block.firstPage, pages.firstPage), std::max(block.lastPage, pages.lastPage)};
+void ExceptionIndex::_coverBlocks(size_t firstChanged) {
+    for (size_t level = 0; _levels[level].size() > kBlock; ++level) {
+        if (level + 1 == _levels.size()) _levels.emplace_back();
+        const std::vector<PageSpan>& entries = _levels[level];
+        std::vector<PageSpan>& blocks = _levels[level + 1];
+        firstChanged /= kBlock;
+        blocks.resize(std::min(firstChanged, blocks.size()));
+        for (size_t index = blocks.size() * kBlock; index < entries.size(); ++index) {
+            if (index % kBlock == 0) blocks.push_back(entries[index]);
+            PageSpan& block = blocks.back();
+            block = {std::min(block.firstPage, entries[index].firstPage),
+                     std::max(block.lastPage, entries[index].lastPage)};
+        }
     }
 }
 
 ExceptionIndex::Records ExceptionIndex::find(const PageSpan& pages) const {
     Records found;
-    for (size_t block = 0; block < _blocks.size(); ++block) {
-        if (!_blocks[block].overlaps(pages)) continue;
-        const size_t end = std::min((block + 1) * kBlock, _pages.size());
-        for (size_t index = block * kBlock; index < end; ++index) {
-            const PageSpan& own = _pages[index];
-            if (own.overlaps(pages) && own.firstPage <= own.lastPage) found.push_back(&_records[index]);
-        }
-    }
+    _find(pages, _levels.size() - 1, 0, found);
     return found;
+}
+
+void ExceptionIndex::_find(const PageSpan& pages, size_t level, size_t block, Records& found) const {
+    const std::vector<PageSpan>& entries = _levels[level];
+    const size_t end = std::min((block + 1) * kBlock, entries.size());
+    for (size_t index = block * kBlock; index < end; ++index) {
+        const PageSpan& own = entries[index];
+        if (!own.overlaps(pages)) continue;
+        if (level > 0)
+            _find(pages, level - 1, index, found);
+        else if (own.firstPage <= own.lastPage)
+            found.push_back(&_records[index]);
+    }
 }
 
 bool ExceptionIndex::hasMedium(const ExceptionRecord& record) const {

@@ -57,10 +57,11 @@ class ExceptionIndex {
 
   private:
     // Neighbours in the list mostly are neighbours in the job, so that a look at the pages of a block passes over many.
+    // The first level has the pages of each record, and each other one those of its blocks in the level before.
     static constexpr size_t kBlock = 32;
-    void _coverBlocks(size_t firstBlock);
-    std::vector<PageSpan> _blocks;  // from the first page to the last one of each block
-    std::vector<PageSpan> _pages;
+    void _coverBlocks(size_t firstChanged);
+    void _find(const PageSpan& pages, size_t level, size_t block, Records& found) const;
+    std::vector<std::vector<PageSpan>> _levels;
     const std::vector<ExceptionRecord>& _records;
     std::optional<WideView> _mediumOfUnnamed;
 };

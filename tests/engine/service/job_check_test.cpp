@@ -88,6 +88,11 @@ TEST(JobCheck, LeavesOutPageExceptionsThatConflict) {
     EXPECT_EQ(check({onPages(3, 3, u"Labels"), onPages(5, 5, u"Labels"), onPages(7, 7, u"Blue")}), "16004@3");
     job.sidesCode = 1;
     EXPECT_EQ(check({onPages(3, 3, u"Labels")}), "");
+    // Two pages are alike only when what reaches beyond them is the same.
+    ExceptionRecord twoSided = onPages(5, 9, u"");
+    twoSided.featureId = PageFeature::plex;
+    twoSided.plex.value = Sides::longEdge;
+    EXPECT_EQ(check({onPages(3, 3, u"Labels"), twoSided, onPages(7, 7, u"Labels")}), "16004@7");
     shop.setSheetOrder(SheetOrder::faceUp);
     EXPECT_EQ(check({onPages(3, 3, u"Labels")}), "16006@3");
     shop.setSheetOrder(SheetOrder::faceDown);

@@ -272,6 +272,27 @@ TEST(PageExceptionCheck, AnswersWhatConflicts) {
     EXPECT_EQ(TKV_Validation::conflictMessageId(99), 16009);
 }
 
+TEST(ExceptionIndex, FindsWhatSharesAPageInALongList) {
+    std::mt19937 random(7);
+    const auto upTo = [&random](LONG count) { return static_cast<LONG>(random() % count); };
+    std::vector<ExceptionRecord> records;
+    for (LONG page = 1; page <= 2000; ++page)
+        records.push_back(PageException(232, page, upTo(100) ? page + upTo(3) - 1 : 99999));
+    records.reserve(2100);  // the index borrows them
+    ExceptionIndex index(records);
+    for (int round = 0; round < 100; ++round) {
+        const size_t position = upTo(static_cast<LONG>(records.size()) + 1);
+        records.insert(records.begin() + position, PageException(233, upTo(2000), 2000));
+        index.insert(position);
+
+        const PageSpan pages{upTo(2100), 2100 - upTo(100)};
+        ExceptionIndex::Records expected;
+        for (const ExceptionRecord& record : records)
+            if (record.firstPage <= record.lastPage && PagesOf(record).overlaps(pages)) expected.push_back(&record);
+        ASSERT_EQ(index.find(pages), expected) << round;
+    }
+}
+
 TEST(ExceptionCollector, GivesPagesToTheFirstException) {
     std::vector<PageSpan> uncovered{{1, 2}, {4, 5}, {7, 12}};
     const auto left = [&] {

@@ -4,6 +4,7 @@
 
 #include "config/config_language.h"
 #include "config/store/printer_access.h"
+#include "controller/facade/job_ticket.h"
 #include "controller/facade/settings_controller.h"
 #include "controller/facade/settings_files.h"
 #include "joboutput/job_text.h"
@@ -66,6 +67,7 @@ bool SaveForOwner(SheetContext& sheet) {
 
 TicketLoss TryJobSettings(const SheetContext& sheet) {
     constexpr const WCHAR* kCurrentSettings = TEXT("currentsetting");
+    if (!ConfigIsPlainImageOutput(*sheet.config) && !UiCanTicketNameAllPages()) return TicketLoss::everything;
     if (!UiSaveSettingsFile(TemporaryFilePath(kCurrentSettings), SavedFor::oneDocument)) return TicketLoss::nothing;
     DriverDevmode document = *sheet.devmode;
     NameTicket(document, kCurrentSettings);

@@ -90,11 +90,12 @@ bool OnMessage(Dialog page, UINT message, WPARAM, LPARAM lParam) {
 
 DWORD MessageAbout(TicketLoss loss) {
     if (loss == TicketLoss::chapters) return IDS_JOB_TOO_MANY_CHAPTERS;
-    return loss == TicketLoss::shifts ? IDS_JOB_TOO_MANY_SHIFTS : IDS_JOB_TICKET_TOO_LONG;
+    if (loss == TicketLoss::shifts) return IDS_JOB_TOO_MANY_SHIFTS;
+    return loss == TicketLoss::sides ? IDS_JOB_TOO_MANY_SIDES : IDS_JOB_TICKET_TOO_LONG;
 }
 
-// The printer would get the job without its ticket, or without some of its chapters or shifts. Now it can still be
-// changed.
+// The printer would get the job without its ticket, or without some of its chapters, shifts or sides. Now it can still
+// be changed.
 bool MainJobPageMayApply(Dialog page) {
     TakeOverJobSettings(page);  // a template may have replaced them since the page was last shown
     const TicketLoss loss = TryJobSettings(page.sheet());

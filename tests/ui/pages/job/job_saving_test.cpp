@@ -392,7 +392,8 @@ TEST(JobSaving, EachDocumentIsPrintedAsItsUserHasSetIt) {
     }
 }
 
-// It would be printed without its ticket, without the last of its chapters, or with images shifted the wrong way.
+// It would be printed without its ticket, without the last of its chapters, with images shifted the wrong way, or with
+// the sides of other pages.
 TEST(JobSaving, AJobForWhichThePrinterHasNoRoomCanStillBeChanged) {
     PrintShop shop;
     chooseBody(shop, "Bond");
@@ -406,7 +407,9 @@ TEST(JobSaving, AJobForWhichThePrinterHasNoRoomCanStillBeChanged) {
         return shop.preferences("Summary and templates").click("Open...").chooseFile("C:\\Jobs\\long");
     };
     open(6000, [](JobEditor& editor, PageSpan page) { editor.useMedium(page, u"Blue"); });
-    EXPECT_TRUE(says(shop.user.press("OK").dismiss(), "no room for so many page exceptions"));
+    const std::string refusal = shop.user.press("OK").dismiss();
+    EXPECT_TRUE(says(refusal, "no room for so many page exceptions"));
+    EXPECT_TRUE(says(refusal, "an end, such as 12..500"));
     EXPECT_EQ(shop.user.page(), "Summary and templates");
     shop.user.choose(IDC_TEMPLATE_LIST, "Default settings").click(IDC_TEMPLATE_APPLY).press("OK");
     EXPECT_TRUE(says(shop.nextJob(), "%QVXBody: (Letter) on"));
@@ -420,6 +423,13 @@ TEST(JobSaving, AJobForWhichThePrinterHasNoRoomCanStillBeChanged) {
         UiSetShiftRange({1, 900}, {.offsets{18, 36, 18, 36}});
     });
     EXPECT_TRUE(says(shop.user.press("OK").dismiss(), "no room for the image shifts"));
+    shop.user.press("Cancel");
+
+    open(1900, [](JobEditor& editor, PageSpan page) {
+        if (page.firstPage == 1) editor.useMedium({1, 1900}, u"Blue");
+        editor.useSides(page, Sides::longEdge);
+    });
+    EXPECT_TRUE(says(shop.user.press("OK").dismiss(), "no room for the sides"));
     shop.user.press("Cancel");
     EXPECT_TRUE(says(shop.nextJob(), "%QVXBody: (Letter) on"));
 
