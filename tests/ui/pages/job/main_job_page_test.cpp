@@ -26,7 +26,7 @@ constexpr const char* kNeedsCollation =
 }  // namespace
 
 TEST_F(JobPage, SetsAWholeJob) {
-    open().type("Copies", "25").check("Separator sheets").check("Proof sets first").click("Two-sided, short edge");
+    open().type("Copies", "25").check("Separator sheets").check("5 proof sets first").click("Two-sided, short edge");
     user.choose("Body", "Bond");
     user.click("Front cover").click("Both sides").choose("Front cover", "Cover");
     user.click("Back cover").click("Inserted, not printed").choose("Back cover", "Photo");
@@ -40,7 +40,7 @@ TEST_F(JobPage, SetsAWholeJob) {
     EXPECT_EQ(settings().pub.dmCopies, 25);
 
     EXPECT_EQ(reopen("Job").text("Copies"), "25");
-    for (const char* chosen : {"Collate", "Separator sheets", "Proof sets first", "Two-sided, short edge"})
+    for (const char* chosen : {"Collate", "Separator sheets", "5 proof sets first", "Two-sided, short edge"})
         EXPECT_TRUE(user.checked(chosen)) << chosen;
     EXPECT_EQ(user.text(IDC_JOB_MEDIA), "Bond");
     EXPECT_EQ(user.click("Front cover").text(IDC_JOB_MEDIA), "Cover");
@@ -183,7 +183,7 @@ TEST_F(JobPage, PutsRefusedBoxesAndNumbersBack) {
                        {SettingGroup::collate, 0},
                        {SettingGroup::booklet, 89}});
     open();
-    for (const char* box : {"Proof sets first", "Separator sheets", "Collate"}) {
+    for (const char* box : {"5 proof sets first", "Separator sheets", "Collate"}) {
         const bool before = user.checked(box);
         EXPECT_EQ(user.click(box).dismiss(), kRefusal);
         EXPECT_EQ(user.checked(box), before) << box;

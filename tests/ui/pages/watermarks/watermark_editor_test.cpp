@@ -47,13 +47,13 @@ TEST_F(WatermarkEditor, KeepsEveryFieldAndShowsItAgain) {
     EXPECT_EQ(user.check("Outline").text("Darkness"), "100");
     user.type("Size", "30").type("Darkness", "50").type("Angle", "359").choose("Placement", "Bottom right");
     const std::string comma = user.text("Move up").substr(1, 1);
-    user.type("Move right", "-12" + comma + "5").type("Move up", "40");
+    user.type("Move right", "-12" + comma + "5").type("Move up", "40.5");
 
     const WatermarkRecord record = accepted();
     WatermarkRecord expected = {.WMType = WatermarkText,
                                 .WMPlacement = WatermarkPlacement::bottomRight,
                                 .WMPositionX = -1250,
-                                .WMPositionY = 4000,
+                                .WMPositionY = 4050,
                                 .WMString = u" \"A&B\" ",
                                 .WMAngle = 3590,
                                 .WMFace = u"David",
