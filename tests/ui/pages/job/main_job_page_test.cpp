@@ -225,6 +225,21 @@ TEST_F(JobPage, SaysWhenTheBodysMediumDoesNotHaveThePaperSize) {
     EXPECT_FALSE(isTold()) << "two of its pages share a side";
 }
 
+TEST_F(JobPage, SaysWhenItGoesOnWithCoversOrPageExceptions) {
+    const auto isTold = [&] { return says(user.text(IDC_JOB_MEDIA_HINT), "Covers or page exceptions are set"); };
+    EXPECT_FALSE((open(), isTold()));
+    user.click("Front cover").click("Both sides").press("OK");
+    EXPECT_TRUE((open(), isTold())) << "in the next document";
+    user.click("Front cover").click("No cover").open("Page exceptions");
+    ExceptionsDesk desk{user};
+    desk.add("3..4").check(IDC_EXC_ALL_PAGES);
+    desk.shiftByInches("0.5");
+    user.press("OK");
+    EXPECT_TRUE((open(), isTold()));
+    user.open("Summary and templates").choose("Template", "Default settings").click("Use");
+    EXPECT_FALSE((user.open("Job"), isTold()));
+}
+
 TEST_F(JobPage, WorksWithAnotherCatalogueFromThenOn) {
     open().choose("Body", "Bond").click("Front cover");
     const std::string path =
