@@ -199,7 +199,11 @@ TEST(JobSaving, ThePreferencesOfAUserWhoMayNotChangeThePrinterAreTheirOwn) {
 TEST(JobSaving, CancelKeepsOnlyWhatWasApplied) {
     PrintShop shop;
     shop.preferences("Job").choose("Body", "Bond").press("Apply");
-    shop.user.choose("Body", "Pink").check("5 proof sets first").open("Notes").type("Routing", "Bindery").press("Cancel");
+    shop.user.choose("Body", "Pink")
+        .check("5 proof sets first")
+        .open("Notes")
+        .type("Routing", "Bindery")
+        .press("Cancel");
     const std::string job = jobOfAnotherDocument(shop);
     EXPECT_TRUE(says(job, "%QVXBody: (Bond) on"));
     EXPECT_FALSE(says(job, "%QVXProofSet") || says(job, "Bindery"));
