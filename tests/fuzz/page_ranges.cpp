@@ -10,9 +10,10 @@ namespace {
 // The grammar, said another way.
 bool IsSound(const std::string& text) {
     static const std::regex grammar = [] {
-        const std::string first = "[1-9][0-9]{0,4}", last = "0*(0|" + first + ")", separator = "[ ,\\r\\n]";
-        const std::string closed = "(" + first + "|(" + first + ")?\\.\\." + last + ")(?=" + separator + "|$)";
-        const std::string open = first + "(\\.\\.(?=[\\r\\n]|$)|\\.$)";
+        const std::string first = "[1-9][0-9]{0,4}", last = "0*(0|" + first + ")", separator = "[ ,\\r\\n]",
+                          to = "(\\.\\.|-)";
+        const std::string closed = "(" + first + "|(" + first + ")?" + to + last + ")(?=" + separator + "|$)";
+        const std::string open = first + "(" + to + "(?=[\\r\\n]|$)|\\.$)";
         return std::regex("(" + separator + "|" + closed + "|" + open + ")*");
     }();
     return std::regex_match(text, grammar);

@@ -64,12 +64,12 @@ void TogglePage(PageSetRecord& set, LONG page) {
 }  // namespace
 
 pageSetController::pageSetController(Dialog page) : _page(page) {
-    constexpr DWORD kLongestRangeText = 511;
+    constexpr DWORD kAnyLength = 0;  // a text that is cut could end inside a number
     constexpr DWORD kLongestPageNumber = 15;
     static_assert(std::size(kSlots) == kStripLength);
     for (LONG slot = 0; slot < kStripLength; ++slot)
         UiIconButtonInit(_pageButtons[slot], page, {kSlots[slot].buttonId, 0, IDI_PAGE_ON, IDI_PAGE_OFF});
-    page[IDC_EXC_RANGE_TEXT].limitText(kLongestRangeText);
+    page[IDC_EXC_RANGE_TEXT].limitText(kAnyLength);
     page[IDC_EXC_GO_TO_PAGE].limitText(kLongestPageNumber);
     page[IDC_EXC_STRIP_SPARE].show(false);
     reset();

@@ -11,26 +11,32 @@
 
 namespace {
 
-constexpr size_t kExaminedCharacters = 32;  // the parser reports what is wrong further on
+constexpr size_t kExaminedCharacters = 32;    // the parser reports what is wrong further on
+constexpr size_t kLongestRangeText = 100000;  // with far more pages than a job has room for
+constexpr WideView kLineBreaks = TEXT("\r\n");
 
 void Rewrite(const Control& edit, WideView text) {
     edit.setText(text);
     edit.moveCaretToEnd();
 }
 
-// Refuses what is not allowed among the first characters, and leaves only the first line. True after Enter.
+// A list of pages may be pasted as a column.
+WideText InOneLine(WideView text) {
+    WideText line(text.substr(0, text.find_last_not_of(kLineBreaks) + 1));
+    std::ranges::replace_if(
+        line, [](WCHAR character) { return kLineBreaks.find(character) != kLineBreaks.npos; }, ' ');
+    return line;
+}
+
+// Refuses what is not allowed among the first characters, and leaves no line break. True after Enter.
 bool FilterEdit(const Control& edit, WideView allowed) {
     const WideText text = edit.text();
-    const size_t lineEnd = text.find_first_of(TEXT("\r\n"));
-    const size_t refused = text.find_first_not_of(WideText(allowed) + TEXT("\r\n"));
-    if (refused < kExaminedCharacters) {
-        MessageBeep(kSimpleBeep);
-        Rewrite(edit, text.substr(0, std::min(refused, lineEnd)));
-        return false;
-    }
-    if (lineEnd == WideText::npos) return false;
-    Rewrite(edit, text.substr(0, lineEnd));
-    return true;
+    const size_t refused = text.find_first_not_of(WideText(allowed).append(kLineBreaks));
+    const bool isRefused = refused < kExaminedCharacters;
+    const bool hasLineBreak = text.find_first_of(kLineBreaks) != text.npos;
+    if (isRefused) MessageBeep(kSimpleBeep);
+    if (isRefused || hasLineBreak) Rewrite(edit, InOneLine(isRefused ? text.substr(0, refused) : text));
+    return hasLineBreak && !isRefused;
 }
 
 WideText TextOf(std::span<const PageSpan> ranges) {
@@ -58,6 +64,7 @@ void pageSetController::parseRangeText() {
     const Control edit = _page[IDC_EXC_RANGE_TEXT];
     const WideText text = edit.text();
     if (text.empty()) return;
+    if (text.size() > kLongestRangeText) return ShowErrors(_page, {{IDS_EXC_LIST_TOO_LONG}});
     const bool hadRanges = !_pageSets.empty();
     const PageSpan shown = getPageSetBounds(_shown);
 

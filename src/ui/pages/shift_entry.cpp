@@ -40,22 +40,21 @@ double NumberOf(WideView text) {
 // Halves go away from zero, as in the locale's number format. There is no negative zero.
 double InHundredths(double length) { return std::round(length * 100) / 100 + 0.0; }
 
-// As much of the text as may be typed: a minus sign where lengths have one, digits, and the locale's decimal mark once.
+// As much of the text as may be typed: a minus sign where lengths have one, digits, and one point or comma. These
+// lengths are too small for thousands, so either can only be the decimal mark.
 WideView AcceptedPart(WideView text, const Limits& limits) {
-    const WCHAR mark = UiLocaleUsesDecimalComma() ? ',' : '.';
     text = text.substr(0, limits.longestText);
+    const size_t mark = text.find_first_of(TEXT(".,"));
     size_t length = limits.lowest < 0 && text.starts_with('-') ? 1 : 0;
-    while (length < text.size() && (IsDigit(text[length]) || length == text.find(mark)))
+    while (length < text.size() && (IsDigit(text[length]) || length == mark))
         ++length;
     return text.substr(0, length);
 }
 
-// What is left of a refused text is its accepted part. The job's own fields keep more of one that does not begin like a
-// plain number: " 0.5" and "-0,5" are read whole.
-WideView PartToKeep(WideView text, WideView accepted, ShiftField field, const Limits& limits) {
-    const bool isSigned = accepted.starts_with('-') && text.size() <= limits.longestText;
-    const bool isPlain = !isSigned && std::ranges::any_of(accepted, IsDigit);
-    return isPlain || field == ShiftField::pageShift ? accepted : text;
+// What is left of a refused text is its accepted part. The job's own fields read one whole that does not begin like a
+// number: " 0.5".
+WideView PartToKeep(WideView text, WideView accepted, ShiftField field) {
+    return std::ranges::any_of(accepted, IsDigit) || field == ShiftField::pageShift ? accepted : text;
 }
 
 bool IsTolerated(double length, const Limits& limits) {
@@ -82,8 +81,7 @@ void FilterShiftEdit(Dialog page, int edit, ShiftField field, PlacementUnit unit
     const bool isRefused = accepted.size() < text.size();
     if (isRefused) MessageBeep(kSimpleBeep);
 
-    const double length =
-        isRefused ? InHundredths(NumberOf(PartToKeep(text, accepted, field, limits))) : NumberOf(text);
+    const double length = isRefused ? InHundredths(NumberOf(PartToKeep(text, accepted, field))) : NumberOf(text);
     if (!IsTolerated(length, limits))
         Rewrite(page, edit, std::clamp(length, limits.lowest, limits.highest));
     else if (isRefused)

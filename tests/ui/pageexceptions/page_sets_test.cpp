@@ -73,6 +73,26 @@ TEST_F(PageSets, EnterAddsALongTextToo) {
     EXPECT_EQ(desk.ranges().size(), 8u);
 }
 
+TEST_F(PageSets, APastedListIsTakenWhole) {
+    std::string inOneLine, column;
+    Rows pages;
+    for (int page = 10001; page < 20001; page += 5) {
+        pages.push_back(std::to_string(page));
+        inOneLine += pages.back() + ", ";
+        column += std::to_string(page + 1) + "\r\n";
+    }
+    user.paste(IDC_EXC_RANGE_TEXT, inOneLine).click(IDC_EXC_ADD_RANGES);
+    EXPECT_EQ(desk.ranges(), pages);
+    user.paste(IDC_EXC_RANGE_TEXT, column);
+    EXPECT_EQ(desk.ranges().size(), 2 * pages.size());
+
+    const std::string tooLong = std::string(100000, ' ') + "283";
+    EXPECT_EQ(user.paste(IDC_EXC_RANGE_TEXT, tooLong).click(IDC_EXC_ADD_RANGES).dismiss(),
+              kHeading + "This list of pages is too long to be added at once. Add it in parts.\r\n\r\n");
+    EXPECT_EQ(user.text(IDC_EXC_RANGE_TEXT), tooLong);
+    EXPECT_EQ(desk.ranges().size(), 2 * pages.size());
+}
+
 TEST_F(PageSets, BadRangesLeaveTheListAsItWas) {
     desk.add("10..12");
     const struct {
@@ -80,7 +100,7 @@ TEST_F(PageSets, BadRangesLeaveTheListAsItWas) {
     } cases[] = {
         {"0", kBadNumber, "0"},
         {"100000", kBadNumber, "100000"},
-        {std::string(600, '7'), kBadNumber, std::string(511, '7')},
+        {std::string(600, '7'), kBadNumber, std::string(600, '7')},
         {"5.3", kBadRange, "5.3"},
         {"9..3", kBadRange, "9..3 "},
         {"12", kOverlap, "12 "},

@@ -80,10 +80,10 @@ TEST_F(ImagePage, MakesALengthOfAnyText) {
         {kShift, "-0.81", "-0.81", 0},
         {kShift, "-0.82", "-0.80", 0},
         {kShift, "-", "-", 0},  // on the way to a number
-        {kShift, "1,2", "0.80", 1},
+        {kShift, "1,2", "0.80", 0},
         {kShift, "0.2.5", "0.20", 1},
         {kShift, "0.12567", "0.13", 1},
-        {kShift, "-0,5", "-0.50", 1},
+        {kShift, "0,2.5", "0.20", 1},
         {kShift, " 0.5", "0.50", 1},
         {kShift, "nan", "0.00", 1},
         {kShift, "-9e99", "-0.80", 1},
@@ -106,11 +106,14 @@ TEST_F(ImagePage, MakesALengthOfAnyText) {
     EXPECT_EQ(user.type(kShift, "1x\b5").text(kShift), "1.05") << "the caret stays at the end";
 }
 
-TEST_F(ImagePage, TakesTheDecimalMarkOfTheLocale) {
+TEST_F(ImagePage, TakesTheDecimalMarkOfAnyLanguage) {
     machine.setLanguage(0x0407);  // German
     comeBackTo("Image");
-    expectEntries({{kShift, "0.5", "0,00", 1}, {kShift, "0,5x", "0,50", 1}, {kShift, "0,25", "0,25", 0}});
+    expectEntries({{kShift, "0,5x", "0,50", 1}, {kShift, "0,25", "0,25", 0}});
     EXPECT_EQ(UiGetImageAlignment().points[0], 18);
+    user.type(kShift, "0.5");
+    EXPECT_EQ(UiGetImageAlignment().points[0], 36);
+    EXPECT_EQ(comeBackTo("Image").text(kShift), "0,50");
 }
 
 TEST_F(ImagePage, StepsWithinTheLimits) {

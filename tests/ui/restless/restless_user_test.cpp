@@ -47,20 +47,20 @@ INSTANTIATE_TEST_SUITE_P(RestlessUser, SeededWalk, testing::Range(1, 7), testing
 
 TEST(WatchedShop, TellsTheStoryOfABrokenRule) {
     WatchedShop shop({.units = {"-PaperDeck"}});
-    take(shop, {"check", "Proof sets first", "open", "Summary and templates", "press", "OK"});
+    take(shop, {"check", "5 proof sets first", "open", "Summary and templates", "press", "OK"});
     DeleteFileW(wide(kWorkingFolder + "PSSetting.dsf").c_str());
     try {
         take(shop, {"reopen", "open", "Summary and templates"});
         FAIL() << "nobody has missed the settings";
     } catch (const BrokenRule& broken) {
         EXPECT_STREQ(broken.what(), R"(the summary has changed:
--     Proof sets first | On
-+     Proof sets first | Off
+-     5 proof sets first | On
++     5 proof sets first | Off
 
 
 # QIR-900 -PaperDeck
 driverhost --printer QIR-900 preferences \
-    check 'Proof sets first' \
+    check '5 proof sets first' \
     open 'Summary and templates' \
     press 'OK' \
     reopen \
@@ -119,7 +119,7 @@ TEST(TheSummaryStays, WithTwoExceptionsOnTheSamePages) {
 TEST(TheSummaryStays, WithShiftsThatReadAlikeSideBySide) {
     accept({"open", "Page exceptions", "type", "New ranges", "1..2\n", "click", "Image shift",
             "click", "Odd pages", "check", kShift, "click", "Apply to pages", "answer", "OK",
-            "click", "Even pages", "check", kShift, "click", "Back same as front",
+            "click", "Even pages", "check", kShift, "click", "Back mirrors front",
             "click", "Apply to pages", "answer", "OK"});
 }
 // clang-format on

@@ -33,4 +33,6 @@ constexpr UINT kSimpleBeep = 0xFFFFFFFF;  // for MessageBeep, when an edit refus
 
 // Numbers with two decimals, as the user's locale writes them.
 void UiSetFloatText(Dialog dialog, int id, float value);
+
+// Nothing in the driver calls what follows.
 bool UiLocaleUsesDecimalComma();

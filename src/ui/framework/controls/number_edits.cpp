@@ -119,6 +119,11 @@ bool OnLengthKey(Dialog dialog, int id, WPARAM key) {
 
 bool EndsNumber(WideView rest) { return rest.empty() || WideView(TEXT(" \t\r\n")).find(rest[0]) != rest.npos; }
 
+// No length here is long enough for thousands: a point and a comma are decimal marks in every language.
+bool IsDecimalMark(WCHAR character, WideView separator) {
+    return character == '.' || character == ',' || separator.starts_with(character);
+}
+
 // A character that is no digit takes a place and counts as 0.
 LONG ParseFraction(WideView text, LONG firstPlace) {
     LONG fraction = 0;
@@ -234,7 +239,7 @@ TypedLength UiParseLengthText(WideView text, WideView separator, bool metric) {
     TypedLength length;
     for (; !text.empty() && IsDigit(text[0]); text.remove_prefix(1))
         length.whole = Saturated(LONGLONG{length.whole} * 10 + DigitValue(text[0]));
-    if (!separator.empty() && text.starts_with(separator[0]))
+    if (!text.empty() && IsDecimalMark(text[0], separator))
         length.fraction = ParseFraction(text.substr(1), metric ? 1 : 10);
     else if (!EndsNumber(text))
         return {};

@@ -5,6 +5,7 @@
 #include "config/model/bin_ids.h"
 #include "controller/facade/job_settings.h"
 #include "controller/facade/media_catalogue.h"
+#include "controller/facade/page_exceptions.h"
 #include "ids/icons.h"
 #include "ids/job_page.h"
 #include "ids/page_texts.h"
@@ -108,6 +109,12 @@ bool HasWrongPaperSize(Dialog page) {
     const LONG medium = BodyMedium(page);
     return UiGetFeature(Setting::sides) != Sides::booklet && medium != MediumChoice::kNone &&
            !HasPaperSize(page, medium);
+}
+
+// They go on from job to job, and this page does not show them.
+bool HasCoversOrExceptions() {
+    return UiGetFeature(Setting::frontCover) != Cover::none || UiGetFeature(Setting::backCover) != Cover::none ||
+           UiGetPageRangeCount() > 0 || UiGetShiftRangeCount() > 0;
 }
 
 void ShowCoverMode(Dialog page, const MediaField& field) {
@@ -216,6 +223,7 @@ void ShowMediaHint(Dialog page) {
         hint += TEXT("\r\n") + page.string(IDS_JOB_TRAY_DECIDES);
     else if (HasWrongPaperSize(page))
         hint += TEXT("\r\n") + page.string(IDS_JOB_SIZES_DIFFER);
+    if (HasCoversOrExceptions()) hint += TEXT("\r\n") + page.string(IDS_JOB_HAS_EXCEPTIONS);
     page[IDC_JOB_MEDIA_HINT].setText(hint);
 }
 

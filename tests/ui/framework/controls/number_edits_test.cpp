@@ -35,7 +35,7 @@ TEST_F(NumberEdits, ReadAnyTextAsALength) {
         LONG length;
     } rows[] = {
         {"8,50", inch, 21590}, {"210,5", mm, 21050}, {"210,59", mm, 21050}, {"-0,05", inch, -127},
-        {" +12 x", mm, 1200},  {"12x", mm, 0},       {"12.5", mm, 0},       {",x5", inch, 127},
+        {" +12 x", mm, 1200},  {"12x", mm, 0},       {"12.5", mm, 1250},    {",x5", inch, 127},
         {"1, 5", inch, 2540},  {"-", mm, 0},         {"--1", mm, 0},        {"99999999999999999999", inch, 0x7FFFFFFF},
     };
     for (const auto& row : rows) {

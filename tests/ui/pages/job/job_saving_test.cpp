@@ -221,7 +221,11 @@ TEST(JobSaving, ThePreferencesOfAUserWhoMayNotChangeThePrinterAreTheirOwn) {
 TEST(JobSaving, CancelKeepsOnlyWhatWasApplied) {
     PrintShop shop;
     shop.preferences("Job").choose("Body", "Bond").press("Apply");
-    shop.user.choose("Body", "Pink").check("Proof sets first").open("Notes").type("Routing", "Bindery").press("Cancel");
+    shop.user.choose("Body", "Pink")
+        .check("5 proof sets first")
+        .open("Notes")
+        .type("Routing", "Bindery")
+        .press("Cancel");
     const std::string job = jobOfAnotherDocument(shop);
     EXPECT_TRUE(says(job, "%QVXBody: (Bond) on"));
     EXPECT_FALSE(says(job, "%QVXProofSet") || says(job, "Bindery"));
@@ -253,7 +257,7 @@ TEST(JobSaving, AJobOrAnotherSheetOnItsThreadTakesNothingFromAnOpenSheet) {
         auto* const open = shop.module->find<decltype(DrvDocumentPropertySheets)>("DrvDocumentPropertySheets");
         const PropertySheet other(open, &request);
         ASSERT_TRUE(other.opened());
-        shop.user.check("Proof sets first").press("Apply");
+        shop.user.check("5 proof sets first").press("Apply");
     }
     shop.user.click("Two-sided, long edge").press("OK");
     for (const char* line : {"%QVXBody: (Bond) on", "%QVXProofSet", "duplex(longedge)"})

@@ -26,7 +26,7 @@ constexpr const char* kNeedsCollation =
 }  // namespace
 
 TEST_F(JobPage, SetsAWholeJob) {
-    open().type("Copies", "25").check("Separator sheets").check("Proof sets first").click("Two-sided, short edge");
+    open().type("Copies", "25").check("Separator sheets").check("5 proof sets first").click("Two-sided, short edge");
     user.choose("Body", "Bond");
     user.click("Front cover").click("Both sides").choose("Front cover", "Cover");
     user.click("Back cover").click("Inserted, not printed").choose("Back cover", "Photo");
@@ -40,7 +40,7 @@ TEST_F(JobPage, SetsAWholeJob) {
     EXPECT_EQ(settings().pub.dmCopies, 25);
 
     EXPECT_EQ(reopen("Job").text("Copies"), "25");
-    for (const char* chosen : {"Collate", "Separator sheets", "Proof sets first", "Two-sided, short edge"})
+    for (const char* chosen : {"Collate", "Separator sheets", "5 proof sets first", "Two-sided, short edge"})
         EXPECT_TRUE(user.checked(chosen)) << chosen;
     EXPECT_EQ(user.text(IDC_JOB_MEDIA), "Bond");
     EXPECT_EQ(user.click("Front cover").text(IDC_JOB_MEDIA), "Cover");
@@ -183,7 +183,7 @@ TEST_F(JobPage, PutsRefusedBoxesAndNumbersBack) {
                        {SettingGroup::collate, 0},
                        {SettingGroup::booklet, 89}});
     open();
-    for (const char* box : {"Proof sets first", "Separator sheets", "Collate"}) {
+    for (const char* box : {"5 proof sets first", "Separator sheets", "Collate"}) {
         const bool before = user.checked(box);
         EXPECT_EQ(user.click(box).dismiss(), kRefusal);
         EXPECT_EQ(user.checked(box), before) << box;
@@ -223,6 +223,21 @@ TEST_F(JobPage, SaysWhenTheBodysMediumDoesNotHaveThePaperSize) {
     EXPECT_TRUE((user.choose("Input tray", 0), isTold()));
     user.open("Finishing").click("Bookmaker").open("Job").click("Booklet");
     EXPECT_FALSE(isTold()) << "two of its pages share a side";
+}
+
+TEST_F(JobPage, SaysWhenItGoesOnWithCoversOrPageExceptions) {
+    const auto isTold = [&] { return says(user.text(IDC_JOB_MEDIA_HINT), "Covers or page exceptions are set"); };
+    EXPECT_FALSE((open(), isTold()));
+    user.click("Front cover").click("Both sides").press("OK");
+    EXPECT_TRUE((open(), isTold())) << "in the next document";
+    user.click("Front cover").click("No cover").open("Page exceptions");
+    ExceptionsDesk desk{user};
+    desk.add("3..4").check(IDC_EXC_ALL_PAGES);
+    desk.shiftByInches("0.5");
+    user.press("OK");
+    EXPECT_TRUE((open(), isTold()));
+    user.open("Summary and templates").choose("Template", "Default settings").click("Use");
+    EXPECT_FALSE((user.open("Job"), isTold()));
 }
 
 TEST_F(JobPage, WorksWithAnotherCatalogueFromThenOn) {

@@ -30,7 +30,7 @@ User | ada
 Job
     Copies |  1
     Collate | On
-    Proof sets first | Off
+    5 proof sets first | Off
     Sides | One-sided
     Body | Letter
     Front cover printing | No cover
@@ -91,7 +91,7 @@ TEST_F(SummaryPage, ListsMediaAndFinishing) {
 Job
     Copies |  40000
     Collate | On
-    Proof sets first | On
+    5 proof sets first | On
     Sides | Two-sided, short edge
     Body | Letter
     Front cover printing | No cover

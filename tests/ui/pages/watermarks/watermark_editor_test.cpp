@@ -42,18 +42,19 @@ TEST_F(WatermarkEditor, BeginsWithTheDefaultAndWantsAText) {
 
 TEST_F(WatermarkEditor, KeepsEveryFieldAndShowsItAgain) {
     machine.setLanguage(0x0407).addFont("David", TRUETYPE_FONTTYPE, HEBREW_CHARSET);
+    machine.setRegistry("[HKCU\\Control Panel\\International]\n\"sDecimal\"=\",\"");
     open();
     begin(" \"A&B\" ").switchReadingOrder("Text").choose("Font", "David").check("Bold").check("Italic");
     EXPECT_EQ(user.check("Outline").text("Darkness"), "100");
     user.type("Size", "30").type("Darkness", "50").type("Angle", "359").choose("Placement", "Bottom right");
-    const std::string comma = user.text("Move up").substr(1, 1);
-    user.type("Move right", "-12" + comma + "5").type("Move up", "40");
+    EXPECT_EQ(user.text("Move up"), "0,0");
+    user.type("Move right", "-12,5").type("Move up", "40.5");
 
     const WatermarkRecord record = accepted();
     WatermarkRecord expected = {.WMType = WatermarkText,
                                 .WMPlacement = WatermarkPlacement::bottomRight,
                                 .WMPositionX = -1250,
-                                .WMPositionY = 4000,
+                                .WMPositionY = 4050,
                                 .WMString = u" \"A&B\" ",
                                 .WMAngle = 3590,
                                 .WMFace = u"David",
