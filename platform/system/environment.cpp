@@ -7,6 +7,7 @@
 #include "files/path.h"
 #include "kernel/faults.h"
 #include "registry/registry.h"
+#include "spooler/impersonation.h"
 #include "system/service.h"
 #include "text/case.h"
 #include "text/utf8.h"
@@ -28,7 +29,7 @@ std::optional<std::u16string> storedForUser(std::u16string_view name) {
 
 std::u16string loggedOnUser() { return storedForUser(u"USERNAME").value_or(u"operator"); }
 
-// Without a user it is that of a service, which has only the variables of the computer.
+// Without a user it is that of a service, the spooler too, which has only the variables of the computer.
 std::optional<std::u16string> variableOf(const std::optional<std::u16string>& user, std::u16string_view name) {
     const auto below = [&](std::u16string_view variable, const char16_t* folder) {
         return variableOf(user, variable).value_or(u"") + folder;
@@ -62,7 +63,7 @@ std::u16string valueOf(std::u16string_view name) { return environmentVariable(na
 }  // namespace
 
 std::optional<std::u16string> environmentVariable(std::u16string_view name) {
-    return variableOf(isServiceThread() ? std::nullopt : std::optional(loggedOnUser()), name);
+    return variableOf(isServiceThread() || actsAsSpooler() ? std::nullopt : std::optional(loggedOnUser()), name);
 }
 
 void makeUserFolders() {
