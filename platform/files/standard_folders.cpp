@@ -35,10 +35,16 @@ DWORD deliver(const Text& text, Unit* buffer, DWORD size) {
     return static_cast<DWORD>(text.size());
 }
 
+std::u16string withSeparator(std::u16string path) {
+    if (!path.ends_with(u'\\')) path += u'\\';
+    return path;
+}
+
 std::u16string temporaryFolder() {
-    std::u16string found = fullPath(environmentVariable(u"TMP").value_or(u""));
-    if (found.empty()) found = kWindowsFolder;
-    return found.ends_with(u'\\') ? found : found + u'\\';
+    for (const char16_t* variable : {u"TMP", u"TEMP", u"USERPROFILE"})
+        if (const std::u16string found = fullPath(environmentVariable(variable).value_or(u"")); !found.empty())
+            return withSeparator(found);
+    return withSeparator(std::u16string(kWindowsFolder));
 }
 
 }  // namespace
@@ -51,6 +57,12 @@ DWORD WINAPI GetTempPathW(DWORD size, LPWSTR folder) {
 DWORD WINAPI GetTempPathA(DWORD size, LPSTR folder) {
     if (DWORD error = plannedFault("GetTempPathW")) return failed(error, 0u);
     return deliver(toAnsi(temporaryFolder()), folder, size);
+}
+
+DWORD WINAPI GetFullPathNameW(LPCWSTR name, DWORD size, LPWSTR path, LPWSTR*) {
+    if (DWORD error = plannedFault("GetFullPathNameW", name)) return failed(error, 0u);
+    const bool asFolder = std::u16string_view(name).find_last_of(u"\\/") + 1 == std::u16string_view(name).size();
+    return deliver(asFolder ? withSeparator(fullPath(name)) : fullPath(name), path, size);
 }
 
 DWORD WINAPI GetCurrentDirectoryW(DWORD size, LPWSTR folder) { return deliver(fullPath(u"."), folder, size); }

@@ -110,6 +110,7 @@ BOOL WINAPI FindClose(HANDLE search);
 // The folder comes with a trailing separator. The result is the length without the terminator, or the size needed.
 DWORD WINAPI GetTempPathW(DWORD size, LPWSTR folder);
 DWORD WINAPI GetTempPathA(DWORD size, LPSTR folder);
+DWORD WINAPI GetFullPathNameW(LPCWSTR name, DWORD size, LPWSTR path, LPWSTR* fileName);  // the last is null
 DWORD WINAPI GetCurrentDirectoryW(DWORD size, LPWSTR folder);  // without that separator, unless it is a drive
 BOOL WINAPI SetCurrentDirectoryW(LPCWSTR folder);
 UINT WINAPI GetTempFileNameW(LPCWSTR folder, LPCWSTR prefix, UINT unique, LPWSTR name);

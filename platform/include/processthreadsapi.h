@@ -9,6 +9,10 @@
 #define CREATE_NO_WINDOW 0x08000000u
 #define SW_HIDE 0
 
+#define TOKEN_DUPLICATE 0x2u
+#define TOKEN_IMPERSONATE 0x4u
+#define TOKEN_QUERY 0x8u
+
 typedef struct _STARTUPINFOW {
     DWORD cb;
     LPWSTR lpReserved;
@@ -61,5 +65,9 @@ BOOL WINAPI TlsSetValue(DWORD index, LPVOID value);
 
 BOOL WINAPI SetThreadToken(PHANDLE thread, HANDLE token);  // of the calling thread, which is null; null token: none
 BOOL WINAPI RevertToSelf();
+
+HANDLE WINAPI GetCurrentThread();  // nobody closes it
+// Of the calling thread; without one the last error is ERROR_NO_TOKEN. As itself the process may always open it.
+BOOL WINAPI OpenThreadToken(HANDLE thread, DWORD access, BOOL openAsSelf, PHANDLE token);
 
 }  // extern "C"

@@ -26,6 +26,7 @@ struct _SECURITY_ATTRIBUTES;
 
 // Each call returns its status; the last error stays as it was.
 extern "C" {
+LONG WINAPI RegOpenCurrentUser(DWORD access, PHKEY result);  // of the user for whom the thread acts
 LONG WINAPI RegOpenKeyExW(HKEY key, LPCWSTR subKey, DWORD options, DWORD access, PHKEY result);
 LONG WINAPI RegOpenKeyExA(HKEY key, LPCSTR subKey, DWORD options, DWORD access, PHKEY result);
 LONG WINAPI RegCreateKeyExW(HKEY key, LPCWSTR subKey, DWORD reserved, LPWSTR keyClass, DWORD options, DWORD access,

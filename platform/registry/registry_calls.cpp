@@ -7,6 +7,7 @@
 #include "kernel/faults.h"
 #include "kernel/objects.h"
 #include "registry/registry.h"
+#include "system/service.h"
 #include "text/codepage.h"
 #include "text/utf16.h"
 
@@ -21,6 +22,8 @@ struct OpenKey final : Object {
 };
 
 std::shared_ptr<OpenKey> keyOf(HKEY handle) {
+    static const auto kOfServices = std::make_shared<OpenKey>(u"HKEY_USERS\\.DEFAULT", KEY_ALL_ACCESS);
+    if (handle == HKEY_CURRENT_USER && isServiceThread()) return kOfServices;
     static const std::pair<HKEY, std::shared_ptr<OpenKey>> kRoots[] = {
         {HKEY_CLASSES_ROOT, std::make_shared<OpenKey>(u"HKEY_LOCAL_MACHINE\\SOFTWARE\\Classes", KEY_ALL_ACCESS)},
         {HKEY_CURRENT_USER, std::make_shared<OpenKey>(u"HKEY_CURRENT_USER", KEY_ALL_ACCESS)},
@@ -93,6 +96,12 @@ LONG deliver(const registry::Value& value, LPDWORD type, LPBYTE data, LPDWORD si
 }
 
 }  // namespace
+
+LONG WINAPI RegOpenCurrentUser(DWORD access, PHKEY result) {
+    if (const DWORD error = plannedFault("RegOpenCurrentUser")) return error;
+    *result = handOut(u"HKEY_CURRENT_USER", access);
+    return ERROR_SUCCESS;
+}
 
 LONG WINAPI RegOpenKeyExW(HKEY key, LPCWSTR subKey, DWORD, DWORD access, PHKEY result) {
     const Opened opened = open("RegOpenKeyExW", key, subKey);

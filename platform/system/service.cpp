@@ -12,13 +12,13 @@ thread_local bool isService = false;
 
 }  // namespace
 
-ServiceThread::ServiceThread() : _before(currentToken()) {
+ServiceThread::ServiceThread() : _before(currentToken()), _wasService(isService) {
     if (!_before) setCurrentToken(std::make_shared<Token>(environmentVariable(u"USERNAME").value_or(u"")));
     isService = true;
 }
 
 ServiceThread::~ServiceThread() {
-    isService = false;
+    isService = _wasService;
     setCurrentToken(_before);
 }
 

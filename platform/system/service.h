@@ -19,6 +19,7 @@ class ServiceThread {
 
   private:
     std::shared_ptr<Token> _before;
+    bool _wasService;
 };
 bool isServiceThread();
 

@@ -32,3 +32,14 @@ BOOL WINAPI RevertToSelf() {
     setCurrentToken(nullptr);
     return TRUE;
 }
+
+HANDLE WINAPI GetCurrentThread() { return reinterpret_cast<HANDLE>(LONG_PTR{-2}); }
+
+BOOL WINAPI OpenThreadToken(HANDLE thread, DWORD access, BOOL openAsSelf, PHANDLE token) {
+    if (thread != GetCurrentThread()) return failed(ERROR_INVALID_HANDLE, FALSE);
+    if (!current) return failed(ERROR_NO_TOKEN, FALSE);
+    if (const DWORD error = plannedFault("OpenThreadToken")) return failed(error, FALSE);
+    if (!openAsSelf) return failed(ERROR_ACCESS_DENIED, FALSE);  // the client need not have any right to it
+    *token = openHandle(std::make_shared<Token>(current->user, access));
+    return TRUE;
+}

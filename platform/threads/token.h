@@ -9,8 +9,9 @@
 namespace platform {
 
 struct Token : KernelObject {
-    explicit Token(std::u16string name) : user(std::move(name)) {}
+    explicit Token(std::u16string name, DWORD allowed = ~0u) : user(std::move(name)), access(allowed) {}
     const std::u16string user;
+    const DWORD access;  // what the handle was opened for
 };
 
 std::shared_ptr<Token> currentToken();  // null: none

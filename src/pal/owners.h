@@ -47,6 +47,13 @@ struct FileTraits {
 };
 using FileHandle = Owner<FileTraits>;
 
+struct TokenTraits {
+    using Handle = HANDLE;
+    static Handle none() { return nullptr; }
+    static void close(Handle token) { CloseHandle(token); }
+};
+using TokenHandle = Owner<TokenTraits>;
+
 struct FindTraits {
     using Handle = HANDLE;
     static Handle none() { return INVALID_HANDLE_VALUE; }

@@ -26,6 +26,7 @@
 #include <prsht.h>
 #include <shlobj.h>
 #include <shlwapi.h>
+#include <userenv.h>
 #include <wincodec.h>
 
 #include <winspool.h>

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
+#include <userenv.h>
 
+#include "system/service.h"
 #include "testing/machine.h"
 
 using namespace std::chrono_literals;
@@ -49,6 +51,29 @@ TEST(Environment, BelongsToTheUserWhoIsLoggedOn) {
     EXPECT_EQ(GetEnvironmentVariableW(u"USERPROFILE", value, 4), 11u) << "the size that is needed";
     EXPECT_EQ(GetEnvironmentVariableW(u"NO_SUCH_THING", value, 4), 0u);
     EXPECT_EQ(GetLastError(), ERROR_ENVVAR_NOT_FOUND);
+}
+
+TEST(Environment, OfAServiceIsNotThatOfItsClient) {
+    Machine machine;
+    machine.setUser("anna");
+    HANDLE token = nullptr;
+    EXPECT_FALSE(OpenThreadToken(GetCurrentThread(), TOKEN_QUERY, TRUE, &token));
+    EXPECT_EQ(GetLastError(), DWORD{ERROR_NO_TOKEN});
+
+    const platform::ServiceThread service;
+    WCHAR text[MAX_PATH];
+    EXPECT_EQ(utf8({text, GetTempPathW(MAX_PATH, text)}), "C:\\Windows\\Temp\\");
+    EXPECT_EQ(variable(u"USERNAME"), "PRESSROOM$");
+    const auto expand = [&](DWORD access, DWORD size) {
+        EXPECT_TRUE(OpenThreadToken(GetCurrentThread(), access, TRUE, &token));
+        const BOOL expanded = ExpandEnvironmentStringsForUserW(token, u"%TMP%;%NO_SUCH_THING%", text, size);
+        CloseHandle(token);
+        return expanded ? utf8(text) : std::to_string(GetLastError());
+    };
+    constexpr DWORD kAccess = TOKEN_QUERY | TOKEN_IMPERSONATE | TOKEN_DUPLICATE;
+    EXPECT_EQ(expand(kAccess, MAX_PATH), "C:\\Users\\anna\\AppData\\Local\\Temp;%NO_SUCH_THING%");
+    EXPECT_EQ(expand(kAccess, 10), std::to_string(ERROR_INSUFFICIENT_BUFFER));
+    EXPECT_EQ(expand(TOKEN_QUERY, MAX_PATH), std::to_string(ERROR_ACCESS_DENIED));
 }
 
 TEST(Identity, NamesFollowTheirSizeProtocols) {

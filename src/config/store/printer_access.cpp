@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <iterator>
-#include <optional>
 
 #include "config/store/printer_data_store.h"
 #include "pal/file_status.h"
@@ -47,22 +46,36 @@ class SpoolerRights {
     HANDLE _client;
 };
 
+// Of the client for whom the thread of a service acts. Empty in an ordinary program.
+TokenHandle ClientToken() {
+    constexpr DWORD kToReadItsEnvironment = TOKEN_QUERY | TOKEN_IMPERSONATE | TOKEN_DUPLICATE;
+    TokenHandle token;
+    OpenThreadToken(GetCurrentThread(), kToReadItsEnvironment, TRUE, token.out());
+    return token;
+}
+
 // Empty for a variable that is not set; none for one that could not be read.
-std::optional<WideText> EnvironmentText(const WCHAR* name) {
-    SetLastError(NO_ERROR);
-    WideText value(GetEnvironmentVariableW(name, nullptr, 0), WCHAR{});
-    if (!value.empty()) value.resize(GetEnvironmentVariableW(name, value.data(), static_cast<DWORD>(value.size())));
-    const DWORD error = value.empty() ? GetLastError() : NO_ERROR;
-    if (error != NO_ERROR && error != ERROR_ENVVAR_NOT_FOUND) return {};
-    return value;
+std::optional<WideText> VariableOf(const TokenHandle& client, const WCHAR* name) {
+    const WideText reference = WideText(TEXT("%")) + name + TEXT("%");
+    WCHAR value[MAX_PATH + 1] = {};
+    if (!ExpandEnvironmentStringsForUserW(client.get(), reference.c_str(), value, MAX_PATH + 1)) return {};
+    return value == reference ? WideText() : value;
+}
+
+// As GetTempPathW finds that of the process. Empty in an ordinary program.
+WideText ClientsTemporaryFolder() {
+    if (const TokenHandle client = ClientToken())
+        for (const WCHAR* name : {TEXT("TMP"), TEXT("TEMP"), TEXT("USERPROFILE")})
+            if (const auto folder = VariableOf(client, name); folder && !folder->empty()) return *folder + TEXT("\\");
+    return {};
 }
 
 // Where programs keep what belongs to one user of this computer. None when the environment could not be read: in the
 // next best folder the user's files would seem to be missing.
 std::optional<WideText> UserDataFolder() {
-    const std::optional<WideText> folder = EnvironmentText(TEXT("LOCALAPPDATA"));
+    const std::optional<WideText> folder = UserVariable(TEXT("LOCALAPPDATA"));
     if (!folder || !folder->empty()) return folder;
-    const std::optional<WideText> profile = EnvironmentText(TEXT("USERPROFILE"));
+    const std::optional<WideText> profile = UserVariable(TEXT("USERPROFILE"));
     if (!profile) return {};
     if (!profile->empty()) return *profile + TEXT("\\Application Data");
     WCHAR windows[MAX_PATH] = {};
@@ -162,6 +175,24 @@ WideText FindDriverIni(HANDLE printer) { return DriverFiles(printer).ini(); }
 WideText GetUiModulePath(HANDLE printer) {
     const auto driver = GetDriverInfo3(printer);
     return driver && driver->pConfigFile ? driver->pConfigFile : WideText();
+}
+
+std::optional<WideText> UserVariable(const WCHAR* name) {
+    if (const TokenHandle client = ClientToken()) return VariableOf(client, name);
+    SetLastError(NO_ERROR);
+    WideText value(GetEnvironmentVariableW(name, nullptr, 0), WCHAR{});
+    if (!value.empty()) value.resize(GetEnvironmentVariableW(name, value.data(), static_cast<DWORD>(value.size())));
+    const DWORD error = value.empty() ? GetLastError() : NO_ERROR;
+    if (error != NO_ERROR && error != ERROR_ENVVAR_NOT_FOUND) return {};
+    return value;
+}
+
+WideText TemporaryFolder() {
+    WCHAR folder[MAX_PATH + 1] = {};
+    const WideText clients = ClientsTemporaryFolder();
+    const DWORD length = clients.empty() ? GetTempPathW(MAX_PATH + 1, folder)
+                                         : GetFullPathNameW(clients.c_str(), MAX_PATH + 1, folder, nullptr);
+    return length <= MAX_PATH ? WideText(folder, length) : WideText();
 }
 
 WideText GetUserPrinterFolder(HANDLE printer) {

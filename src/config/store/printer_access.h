@@ -2,6 +2,8 @@
 // the files that came with the driver, and the folder in which the driver keeps a user's files.
 #pragma once
 
+#include <optional>
+
 #include "pal/owners.h"
 #include "pal/text.h"
 
@@ -82,6 +84,11 @@ class DriverFiles {
     WideText _dataFile;
     std::vector<WideText> _files;  // in the order of the search
 };
+
+// What belongs to the user for whom the thread acts. An ordinary program asks its own environment. A service has one of
+// its own, and renders the jobs of others.
+std::optional<WideText> UserVariable(const WCHAR* name);  // empty: it is not set; none: it could not be read
+WideText TemporaryFolder();                               // with a final backslash; empty without such a folder
 
 // The user's folder for the printer's driver, with short names and without a final backslash. It is made when it is
 // missing. Empty when the environment cannot be read.

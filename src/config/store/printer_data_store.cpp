@@ -32,13 +32,20 @@ StoredValue UserKeyName(HANDLE printer) {
     return PrinterDataReadShared(printer, TEXT("UVM"), kLongestName);
 }
 
+// Of the user for whom the thread acts: HKEY_CURRENT_USER is that of the process, in a service its own.
+RegistryKey CurrentUser() {
+    RegistryKey user;
+    RegOpenCurrentUser(KEY_QUERY_VALUE, user.out());
+    return user;
+}
+
 DWORD OpenUserKey(const WideText& keyName, RegistryKey& key) {
-    return RegOpenKeyExW(HKEY_CURRENT_USER, keyName.c_str(), 0, KEY_ALL_ACCESS, key.out());
+    return RegOpenKeyExW(CurrentUser().get(), keyName.c_str(), 0, KEY_ALL_ACCESS, key.out());
 }
 
 DWORD WriteUser(const WideText& keyName, const WCHAR* name, DWORD type, const void* data, size_t size) {
     RegistryKey key;
-    if (const LONG error = RegCreateKeyExW(HKEY_CURRENT_USER, keyName.c_str(), 0, nullptr, REG_OPTION_NON_VOLATILE,
+    if (const LONG error = RegCreateKeyExW(CurrentUser().get(), keyName.c_str(), 0, nullptr, REG_OPTION_NON_VOLATILE,
                                            KEY_ALL_ACCESS, nullptr, key.out(), nullptr))
         return error;
     return RegSetValueExW(key.get(), name, 0, type, static_cast<const BYTE*>(data), static_cast<DWORD>(size));

@@ -113,10 +113,11 @@ void CopyFiles(const WideText& folder, const WideText& source, WideView pattern)
         UiCopyDataFile(folder, source, file.cFileName);
 }
 
-// Earlier versions named a connection's folder after its share alone. The DEVMODE goes on naming the tickets there. The
-// choice of a catalogue may be that of a local printer with this name.
+// Earlier versions named a connection's folder after its share alone. The DEVMODE goes on naming the tickets there. A
+// local printer with this name had the same list of templates, but the choice of a catalogue may be its own.
 void TakeOverConnectionFiles(const WideText& folder, const WideText& former, WideView share) {
     CopyFiles(folder, former, WideText(kDefaultsTicket) + TEXT("*"));
+    UiCopyDataFile(folder, former, kTemplateListName);
     if (!OpenPrinterByName(share)) CopyFiles(folder, former, TEXT("*UserDefinedPath"));
 }
 
@@ -162,12 +163,6 @@ SettingsFilePaths PrinterSettingsFilePath(const PrinterFolders& folders, bool is
 }
 
 const WCHAR* SettingsFileName(bool isPcl) { return isPcl ? TEXT("PCLSetting.dsf") : TEXT("PSSetting.dsf"); }
-
-WideText TemporaryFolder() {
-    WCHAR folder[MAX_PATH + 1] = {};
-    const DWORD length = GetTempPathW(MAX_PATH + 1, folder);
-    return length <= MAX_PATH ? WideText(folder, length) : WideText();
-}
 
 WideText TemporaryFilePath(WideView name) {
     const WideText folder = TemporaryFolder();

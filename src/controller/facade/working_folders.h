@@ -29,8 +29,10 @@ struct SettingsFilePaths {
 SettingsFilePaths PrinterSettingsFilePath(const PrinterFolders& folders, bool isPcl);
 const WCHAR* SettingsFileName(bool isPcl);
 
-// The user's temporary folder and files in it. Empty without such a folder.
-WideText TemporaryFolder();  // with a final backslash
+// Which templates the user has saved or opened. It lies in the working folder.
+inline constexpr const WCHAR* kTemplateListName = TEXT("userTemplateList");
+
+// A file in the user's temporary folder. Empty without such a folder.
 WideText TemporaryFilePath(WideView name);
 
 // The saved ticket that a document's settings name; empty when they name none. It lies in the temporary folder. One

@@ -69,10 +69,10 @@ bool SwitchAdvancedFeatures(HANDLE printer, bool on) {
     return SetPrinterInfo2(printer, *information);
 }
 
-// With its "advanced printing features" Windows records the documents and has the spooler's service render them. That
-// finds none of the user's files: neither the ticket that a document names nor the settings of a printer that is not
-// shared. Raster and XPS jobs need the service. What an administrator changes afterwards stays until the printer gets a
-// driver of the other kind. Printers of earlier versions have no mark, and count as if theirs had been switched off.
+// With its "advanced printing features" Windows records the documents and has the spooler's service render them. Once
+// their user has logged off, that finds none of the user's files. Raster and XPS jobs need the service. What an
+// administrator changes afterwards stays until the printer gets a driver of the other kind. Printers of earlier
+// versions have no mark, and count as if theirs had been switched off.
 void SettleAdvancedFeatures(HANDLE printer, bool isNew, bool needsThem) {
     constexpr const WCHAR* kMark = TEXT("AdvancedFeatures");
     const StoredValue mark = PrinterDataReadShared(printer, kMark);

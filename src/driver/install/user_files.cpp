@@ -17,10 +17,8 @@ void DeleteWatermarkFiles(HANDLE printer) {
 
 // The folder with a folder for each user.
 WideText ProfilesFolder() {
-    WCHAR profile[MAX_PATH] = {};
-    GetEnvironmentVariableW(TEXT("USERPROFILE"), profile, MAX_PATH);
-    const WideView path = FieldText(profile);
-    return WideText(path.substr(0, std::min(path.rfind('\\'), path.size())));
+    const WideText profile = UserVariable(TEXT("USERPROFILE")).value_or(WideText());
+    return profile.substr(0, profile.rfind('\\'));
 }
 
 }  // namespace

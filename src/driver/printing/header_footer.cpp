@@ -54,8 +54,9 @@ DeviceContext OpenSheet(const WCHAR* printerName, const DriverDevmode& settings)
 // any other printer, nothing when no file can be made.
 std::optional<WideText> OutputFileFor(const PRINTER_INFO_2W& printer) {
     if (ToUpperCase(ViewOf(printer.pPortName)).find(TEXT("FILE:")) == WideText::npos) return WideText();
-    WCHAR folder[MAX_PATH + 1] = {}, file[MAX_PATH] = {};
-    if (!GetTempPathW(MAX_PATH + 1, folder) || !GetTempFileNameW(folder, TEXT("OVL"), 0, file)) return std::nullopt;
+    const WideText folder = TemporaryFolder();
+    WCHAR file[MAX_PATH] = {};
+    if (folder.empty() || !GetTempFileNameW(folder.c_str(), TEXT("OVL"), 0, file)) return std::nullopt;
     return file;
 }
 

@@ -53,8 +53,9 @@ std::string MakeSpoolFile(HANDLE printer) {
         [=](BYTE* block, DWORD size, DWORD* needed, DWORD*) { return GetPrinterA(printer, 2, block, size, needed); });
     const char* const port = information.block ? information.block->pPortName : nullptr;
     if (!port || std::string_view(port).find("FILE:") == std::string_view::npos) return {};
-    char folder[MAX_PATH + 1] = {}, file[MAX_PATH] = {};
-    return GetTempPathA(MAX_PATH + 1, folder) && GetTempFileNameA(folder, "MWM", 0, file) ? file : "";
+    const std::string folder = ToAnsi(TemporaryFolder());
+    char file[MAX_PATH] = {};
+    return !folder.empty() && GetTempFileNameA(folder.c_str(), "MWM", 0, file) ? file : "";
 }
 
 JobSetup SetUpJob(OverlayJobRequest& request) {

@@ -73,23 +73,22 @@ TKV_Preference::TicketTime TKV_Preference::parseTicketTime(WideView name) {
 }
 
 void TKV_Preference::deleteStaleTicketFiles(DWORD longestAge) {
-    WCHAR folder[MAX_PATH];
-    const DWORD length = GetTempPathW(MAX_PATH, folder);
-    if (length == 0 || length >= MAX_PATH) return;
+    const WideText folder = TemporaryFolder();
+    if (folder.empty()) return;
 
     SYSTEMTIME time;
     GetSystemTime(&time);
     const TicketTime now = TimeOf(time);
 
     WIN32_FIND_DATAW entry;
-    const FindHandle search(FindFirstFileW((WideText(folder) + TEXT("\\*")).c_str(), &entry));
+    const FindHandle search(FindFirstFileW((folder + TEXT("*")).c_str(), &entry));
     if (!search) return;
     do {
         const WideView name = FieldText(entry.cFileName);
         const bool isTicket =
             !(entry.dwFileAttributes & FILE_ATTRIBUTE_DIRECTORY) && nameContains(name, kDocumentTicket);
         if (isTicket && IsStale(parseTicketTime(name), longestAge, time.wYear, now))
-            DeleteFileW((WideText(folder) + WideText(name)).c_str());
+            DeleteFileW((folder + WideText(name)).c_str());
     } while (FindNextFileW(search.get(), &entry));
 }
 

@@ -5,6 +5,7 @@
 
 #include "config/store/printer_access.h"
 #include "config/store/settings_path.h"
+#include "system/service.h"
 #include "testing/machine.h"
 
 using namespace platform;
@@ -52,6 +53,10 @@ TEST(PrinterDataStore, KeepsAUsersOwnValuesApart) {
     EXPECT_EQ(machine.registry(kUserKey, "Memory"), "dword:00000100");
     EXPECT_EQ(machine.printerData("Press 7", "Memory"), "128");
     EXPECT_EQ(PrinterDataReadMemory(printer.get()), 256u);
+    {
+        const ServiceThread service;
+        EXPECT_EQ(PrinterDataReadMemory(printer.get()), 256u);
+    }
 
     PrinterDataWriteMemory(printer.get(), 512, true);
     EXPECT_EQ(machine.printerData("Press 7", "Memory"), "512");

@@ -153,11 +153,13 @@ TEST_F(ControllerStart, TakesOverWhatAUserHadInAConnectionsFormerFolder) {
     for (const char* share : {"Desk", "Hall"}) {
         const std::string former = kUser + share + "\\";
         machine.write(former + "defaults_1", "ticket").write(former + "PSUserDefinedPath", "choice");
+        machine.write(former + "userTemplateList", "templates");
         install(std::string("\\\\srv\\") + share);
         machine.write("\\\\srv\\Quillane Imaging\\QIR-900\\" + std::string(share) + "\\Media.cat", "");
         start();
         const std::string working = kUser + "--srv-" + share + "\\";
         EXPECT_EQ(machine.read(working + "defaults_1"), "ticket");
+        EXPECT_EQ(machine.read(working + "userTemplateList"), "templates");
         EXPECT_EQ(machine.has(working + "PSUserDefinedPath"), share == std::string("Hall")) << "of the local printer";
     }
 }

@@ -4,6 +4,7 @@
 #include <tuple>
 
 #include "controller/facade/settings_files.h"
+#include "controller/facade/working_folders.h"
 #include "engine/base/TKV_SharedFile.h"
 #include "pal/file_status.h"
 
@@ -12,7 +13,7 @@ namespace {
 // Empty without a settings controller, which knows the folder.
 WideText ListFilePath() {
     const WideText folder = UiGetUserDefinedMediaPath();
-    return folder.empty() ? folder : folder + TEXT("userTemplateList");
+    return folder.empty() ? folder : folder + kTemplateListName;
 }
 
 }  // namespace
