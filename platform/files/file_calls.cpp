@@ -6,8 +6,10 @@
 #include <string>
 
 #include "files/open_file.h"
+#include "files/path.h"
 #include "kernel/faults.h"
 #include "kernel/objects.h"
+#include "text/buffers.h"
 #include "text/codepage.h"
 
 using namespace platform;
@@ -104,6 +106,14 @@ DWORD WINAPI GetFileType(HANDLE handle) {
     if (fstat(file->descriptor(), &status) < 0) return failed(errorFrom(errno), FILE_TYPE_UNKNOWN);
     if (S_ISREG(status.st_mode)) return FILE_TYPE_DISK;
     return S_ISFIFO(status.st_mode) ? FILE_TYPE_PIPE : FILE_TYPE_CHAR;
+}
+
+DWORD WINAPI GetFinalPathNameByHandleW(HANDLE handle, LPWSTR path, DWORD size, DWORD) {
+    const auto file = objectOf<OpenFile>(handle);
+    if (!file) return 0;
+    const std::u16string whole = u"\\\\?\\" + fullPath(file->name());
+    const bool fits = whole.size() < size;
+    return fits ? copyText(whole, path, size) : static_cast<DWORD>(whole.size() + 1);
 }
 
 DWORD WINAPI GetFileSize(HANDLE handle, LPDWORD sizeHigh) {

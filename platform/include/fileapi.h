@@ -92,6 +92,8 @@ DWORD WINAPI SetFilePointer(HANDLE file, LONG distance, PLONG distanceHigh, DWOR
 BOOL WINAPI SetEndOfFile(HANDLE file);
 DWORD WINAPI GetFileSize(HANDLE file, LPDWORD sizeHigh);
 DWORD WINAPI GetFileType(HANDLE file);
+// The whole path behind "\\?\". The result is the length without the terminator, or the size needed.
+DWORD WINAPI GetFinalPathNameByHandleW(HANDLE file, LPWSTR path, DWORD size, DWORD flags);
 
 BOOL WINAPI DeleteFileW(LPCWSTR name);
 BOOL WINAPI DeleteFileA(LPCSTR name);

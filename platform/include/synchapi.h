@@ -25,4 +25,5 @@ void WINAPI DeleteCriticalSection(LPCRITICAL_SECTION section);
 
 HANDLE WINAPI CreateEventW(struct _SECURITY_ATTRIBUTES* security, BOOL manualReset, BOOL signalled, LPCWSTR name);
 DWORD WINAPI WaitForSingleObject(HANDLE object, DWORD milliseconds);
+void WINAPI Sleep(DWORD milliseconds);
 }

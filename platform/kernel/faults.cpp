@@ -37,6 +37,8 @@ void forgetFaults() {
     any = false;
 }
 
+bool isAnyFaultPlanned() { return any; }
+
 DWORD plannedFault(std::string_view call, std::u16string_view subject) {
     if (!any) return 0;
     std::unique_lock guard(lock);

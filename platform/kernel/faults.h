@@ -19,6 +19,7 @@ struct Fault {
 
 void plan(Fault fault);
 void forgetFaults();
+bool isAnyFaultPlanned();
 
 // The error that this call has to report now, 0 when it may go on. A fault named "OpenPrinterW" also meets the
 // narrow twin, since those call the wide functions.

@@ -3,8 +3,10 @@
 #include <windows.h>
 
 #include <atomic>
+#include <thread>
 
 #include "kernel/computer.h"
+#include "kernel/faults.h"
 #include "registry/registry.h"
 
 namespace platform {
@@ -63,6 +65,16 @@ DWORD WINAPI GetTimeZoneInformation(LPTIME_ZONE_INFORMATION zone) {
     if (zone->DaylightBias == 0) return TIME_ZONE_ID_UNKNOWN;
     const bool summer = zoneValue(u"ActiveTimeBias", zone->Bias) == zone->Bias + zone->DaylightBias;
     return summer ? TIME_ZONE_ID_DAYLIGHT : TIME_ZONE_ID_STANDARD;
+}
+
+// A clock that was set moves on. Nobody waits for the end of a fault: it lasts as long as its test wants.
+void WINAPI Sleep(DWORD milliseconds) {
+    const std::chrono::milliseconds pause(milliseconds);
+    plannedFault("Sleep");  // what somebody else does meanwhile
+    if (const Time fixed = stopped; fixed != Time{})
+        stopped = fixed + pause;
+    else if (!isAnyFaultPlanned())
+        std::this_thread::sleep_for(pause);
 }
 
 DWORD WINAPI GetTickCount() { return static_cast<DWORD>(now().time_since_epoch().count()); }

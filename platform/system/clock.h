@@ -1,4 +1,4 @@
-// The computer's clock: the real one, or one that a test has set and that then stands still.
+// The computer's clock: the real one, or one that a test has set. That stands still, but for the pauses of programs.
 #pragma once
 
 #include <chrono>

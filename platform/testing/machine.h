@@ -69,7 +69,7 @@ class Machine {
     Machine& failNothing();
 
     // Computer and user. All of it but the clock lies in the registry; these are the settings that tests want most.
-    Machine& setClock(Time utc);  // it stands still then: setClock(now() + 5min)
+    Machine& setClock(Time utc);  // it stands still then, but for Sleep: setClock(now() + 5min)
     Machine& setLanguage(LANGID language);
     Machine& setUser(std::string_view name);  // logs the user on, with folders of their own
 

@@ -64,9 +64,11 @@ LONG TKV_Controller::checkHolesInPageRange(LONG range) {
     return _checkHolesIn(entry->texts.front().text);
 }
 
-// Between transparencies there are no such sheets, which would be a conflict, but they may come back.
+// Between transparencies there are no such sheets, which would be a conflict, but they may come back. A medium whose
+// size is not known, as while the size list cannot be read, is taken to fit the punch.
 LONG TKV_Controller::_checkHolesIn(WideView medium) {
     if (medium.empty() || Sides::AreTransparencies(_job().sidesCode)) return 0;
+    if (getMediaSizeText(findMediaByName(medium)).width.empty()) return 0;
     setValidatorJobValue(PageFeature::punch, {}, getPunchValue());
     return checkExceptionFeature({}, {}, PageFeature::punch, medium, getPunchValue());
 }

@@ -9,6 +9,7 @@
 #include "ids/strings.h"
 #include "joboutput/job_text.h"
 #include "joboutput/render_parameters.h"
+#include "pal/file_waits.h"
 #include "pal/guard.h"
 #include "ui/framework/messages.h"
 
@@ -103,8 +104,12 @@ INT WriteEndText(char* buffer, DWORD& size, DriverDevmode& settings, const Print
 }  // namespace
 
 INT WINAPI QirStartJob(DriverDevmode* settings, char* buffer, DWORD* size, QirJobRecord* job) {
+    constinit static thread_local FileWaits waits;
     if (!size || !job) return QIRJOB_FAILED;
-    return Guarded<INT>(QIRJOB_FAILED, [&] { return StartJob(settings, buffer, *size, *job); });
+    const FileWaitsInUse inUse(waits);
+    const INT result = Guarded<INT>(QIRJOB_FAILED, [&] { return StartJob(settings, buffer, *size, *job); });
+    if (result != QIRJOB_BUFFER_TOO_SMALL) waits = {};  // else the render module calls again for this job
+    return result;
 }
 
 INT WINAPI QirStartSheet(DriverDevmode* given, QirJobRecord* job) {

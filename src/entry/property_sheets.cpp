@@ -17,6 +17,8 @@ LONG OpenDocumentSheet(DOCUMENTPROPERTYHEADER& request, PROPSHEETUI_INFO& sheet)
         request.cbOut = sizeof(DriverDevmode);
         return kRefused;
     }
+    FileWaits opening;
+    const FileWaitsInUse waits(opening);
     const SharedConfiguration configuration = OwnedConfiguration(ConfigCreate(request.hPrinter, ConfigModeSheets));
     if (!configuration) return kRefused;
     DriverDevmode& settings = *reinterpret_cast<DriverDevmode*>(request.pdmOut);
@@ -33,6 +35,7 @@ LONG OpenDocumentSheet(DOCUMENTPROPERTYHEADER& request, PROPSHEETUI_INFO& sheet)
     context->controller = std::make_shared<ControllerHolder>();
     const ControllerInUse controller(context->controller.get());
     UiStartControllerForSheet(*configuration, settings, access);
+    context->opening = opening;  // it goes on with the first page
     return SheetAddPages(std::move(context), sheet, kDriverPages);
 }
 

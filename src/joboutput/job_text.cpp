@@ -57,7 +57,11 @@ void LoadJobSettings(HANDLE printer, const DriverDevmode& settings, bool isPcl) 
     }
     if (!folders) return palLogWrite(palLogError, kWhere, "The folder with the job's settings was not found");
     const WideText path = PrinterSettingsFilePath(*folders, isPcl).initial;
-    if (!FileIsMissing(path)) UiLoadSettingsOfJob(path);
+    if (FileIsMissing(path)) return;
+    if (!UiIsSettingsFile(path))
+        palLogWrite(palLogError, kWhere, "The printer's job settings are damaged or cannot be read: %s",
+                    ToAnsi(path).c_str());
+    UiLoadSettingsOfJob(path);
 }
 
 // The tray goes from the ticket into the settings. Copies and name are those of the document and its user, whatever

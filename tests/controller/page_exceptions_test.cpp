@@ -206,6 +206,12 @@ TEST_F(PageExceptions, FollowTheJobsPunching) {
         for (const LONG range : {0, 1})
             EXPECT_EQ(job.getPageRangeItem(range, 1), (RangeItem{PageFeature::punch, holes != 0}));
     }
+
+    machine.fail("CreateFileW", ERROR_SHARING_VIOLATION, "Media.def");
+    StartedController withoutSizes;
+    withoutSizes.useMedium({2, 2}, u"Blue");
+    withoutSizes.set(Setting::punch, 3);
+    EXPECT_EQ(withoutSizes.getPageRangeItem(0, 1), (RangeItem{PageFeature::punch, 1}));
 }
 
 TEST_F(PageExceptions, AreCheckedAgainstTheJobAndTheOthersOnTheirPages) {

@@ -265,6 +265,36 @@ TEST(PrintedJob, HasItsTicketUnlessTheLogSaysWhyNot) {
     }
 }
 
+TEST(PrintedJob, WhoseSettingsCannotBeReadHasTheirFileNamedInTheLog) {
+    Press press;
+    press.edit().set(Setting::punch, 3).saveForPrinter();
+    const std::string ofPrinter = utf8(PrinterSettingsFilePath(*UiMakePrinterFolders(press.printer), false).own);
+    const std::string driverIni = utf8(FindDriverIni(press.printer));
+    const auto expectNamed = [&](const std::string& file) {
+        press.machine.write(kLog, "");
+        press.ticket();
+        press.machine.failNothing();
+        EXPECT_TRUE(says(press.machine.read(kLog), file));
+    };
+    for (const std::string& file : {ofPrinter, driverIni})
+        for (const DWORD error : {ERROR_ACCESS_DENIED, ERROR_SHARING_VIOLATION, ERROR_BAD_NETPATH}) {
+            SCOPED_TRACE(file + ", error " + std::to_string(error));
+            press.machine.fail("CreateFileW", error, file);
+            expectNamed(file);
+        }
+    press.machine.write(ofPrinter, "no settings");
+    expectNamed(ofPrinter);
+
+    press.edit().saveAsTicket(u"zuticket_3_14_9_5_412_2280");
+    bool hasFailed = false;
+    failOnce("CreateFileW", 1, hasFailed, u"zuticket");
+    expectNamed("zuticket_3_14_9_5_412_2280");
+    EXPECT_TRUE(hasFailed);
+
+    DeleteFileW(wide(driverIni).c_str());
+    expectNamed(driverIni);
+}
+
 TEST(PrintedJob, HasNoLineThatItsNameHasStarted) {
     for (const char* model : {"QIR-900", "QIR-900-PCL"}) {
         Press press(samplePrinter(model));

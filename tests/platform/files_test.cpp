@@ -102,6 +102,8 @@ TEST(Files, KeepOutWhoeverTheirOpenersDoNotShareThemWith) {
     machine.write("C:\\new.cat", "new media");
     const HANDLE file = open(u"C:\\catalogue.cat", kReadWrite, kShareBoth, OPEN_EXISTING);
     EXPECT_TRUE(CopyFileW(u"C:\\new.cat", u"C:\\catalogue.cat", FALSE));
+    WCHAR path[64];
+    EXPECT_EQ(utf8({path, GetFinalPathNameByHandleW(file, path, 64, 0)}), "\\\\?\\C:\\catalogue.cat");
     CloseHandle(file);
     EXPECT_EQ(machine.read("C:\\catalogue.cat"), "new media");
     EXPECT_TRUE(DeleteFileW(u"C:\\catalogue.cat"));

@@ -26,7 +26,8 @@ TEST(Clock, StandsWhereItWasSetAndFollowsTheTimeZone) {
     EXPECT_EQ(std::tuple(time.wHour, time.wMinute, time.wSecond, time.wMilliseconds), std::tuple(3, 30, 5, 7));
     const DWORD ticks = GetTickCount();
     machine.setClock(platform::now() + 2s);
-    EXPECT_EQ(GetTickCount(), ticks + 2000);
+    Sleep(50);
+    EXPECT_EQ(GetTickCount(), ticks + 2050);
 
     TIME_ZONE_INFORMATION zone;
     EXPECT_EQ(GetTimeZoneInformation(&zone), TIME_ZONE_ID_UNKNOWN);

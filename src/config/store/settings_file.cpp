@@ -5,6 +5,7 @@
 
 #include "config/store/printer_access.h"
 #include "pal/file_status.h"
+#include "pal/file_waits.h"
 #include "pal/owners.h"
 
 namespace {
@@ -61,8 +62,10 @@ WideText ReadWhole(size_t firstSize, Read read) {
 // a marked file; what the file held comes along. False when the file cannot take the text.
 bool MakeRoomFor(WideView text, const WideText& path) {
     if (FromAnsi(ToAnsi(text)) == text) return true;
-    const FileHandle file(CreateFileW(path.c_str(), GENERIC_READ | GENERIC_WRITE, 0, nullptr, OPEN_ALWAYS,
+    const FileHandle file = OnceFree([&] {
+        return FileHandle(CreateFileW(path.c_str(), GENERIC_READ | GENERIC_WRITE, 0, nullptr, OPEN_ALWAYS,
                                       FILE_ATTRIBUTE_NORMAL, nullptr));
+    });
     const DWORD oldSize = file ? GetFileSize(file.get(), nullptr) : INVALID_FILE_SIZE;
     if (oldSize == INVALID_FILE_SIZE) return false;
     std::string bytes(oldSize, '\0');
@@ -180,8 +183,10 @@ std::optional<SettingsValues> SettingsSection::load() const {
     if (_path.empty()) return std::nullopt;
     DWORD error = ERROR_SUCCESS;  // only the last error tells a file that cannot be read from an empty section
     const WideText lines = ReadWhole(16384, [&](WCHAR* buffer, DWORD size) {
-        SetLastError(ERROR_SUCCESS);
-        const DWORD length = GetPrivateProfileSectionW(_name.c_str(), buffer, size, _path.c_str());
+        const DWORD length = OnceFree([&] {
+            SetLastError(ERROR_SUCCESS);
+            return GetPrivateProfileSectionW(_name.c_str(), buffer, size, _path.c_str());
+        });
         error = GetLastError();
         return length;
     });
@@ -212,7 +217,8 @@ bool SettingsSection::store(const SettingsValues& values) const {
         lines += line;
     }
     if (!MakeRoomFor(lines, _path)) return false;
-    if (!WritePrivateProfileSectionW(_name.c_str(), lines.c_str(), _path.c_str())) return false;
+    const auto replace = [&] { return WritePrivateProfileSectionW(_name.c_str(), lines.c_str(), _path.c_str()); };
+    if (!OnceFree(replace)) return false;
     for (; entry != values._entries.end(); ++entry)
         if (!write(entry->key, entry->value)) return false;
     return true;
@@ -230,7 +236,13 @@ std::optional<WideText> SettingsSection::find(const SettingsKey& key) const {
 
 WideText SettingsSection::_readText(const WCHAR* key, const WCHAR* missing) const {
     return ReadWhole(512, [&](WCHAR* buffer, DWORD size) {
-        return GetPrivateProfileStringW(_name.c_str(), key, missing, buffer, size, _path.c_str());
+        DWORD length = 0;
+        OnceFree([&] {
+            SetLastError(ERROR_SUCCESS);
+            length = GetPrivateProfileStringW(_name.c_str(), key, missing, buffer, size, _path.c_str());
+            return GetLastError() == ERROR_SUCCESS;
+        });
+        return length;
     });
 }
 
@@ -245,7 +257,9 @@ LONG SettingsSection::number(const SettingsKey& key, LONG missing) const {
 
 bool SettingsSection::write(const SettingsKey& key, WideView text) const {
     if (_path.empty() || !MakeRoomFor(text, _path)) return false;
-    return WritePrivateProfileStringW(_name.c_str(), key.text(), ValueOf(text).c_str(), _path.c_str());
+    const WideText value = ValueOf(text);
+    return OnceFree(
+        [&] { return WritePrivateProfileStringW(_name.c_str(), key.text(), value.c_str(), _path.c_str()); });
 }
 
 bool SettingsSection::write(const SettingsKey& key, LONG number) const {

@@ -33,7 +33,7 @@ WideText UiGetUserDefinedMediaPath();  // the user's folder for this printer, wi
 // The file that was loaded last, or that the next load without a name reads.
 void UiSetPreferenceAlternatePath(WideView path);
 WideText UiGetPreferencePath();
-// The engine's status: not 0 when the file could not be written to its end. One that cannot be created gives 0.
+// The engine's status: not 0 when the file could not be written to its end.
 [[nodiscard]] LONG UiSavePreferences();
 WideText UiGetPreferenceAlternatePath();
 // The saved file as a block of bytes.

@@ -4,7 +4,9 @@
 
 #include "config/store/printer_access.h"
 #include "config/store/settings_file.h"
+#include "engine/base/TKV_SharedFile.h"
 #include "pal/file_status.h"
+#include "pal/file_waits.h"
 
 namespace {
 
@@ -127,6 +129,10 @@ std::optional<PrinterFolders> UiMakePrinterFolders(HANDLE printer) {
     const WideText driverIni = FindDriverIni(printer);
     const auto information = GetPrinterInfo2(printer);
     if (driverIni.empty() || !information) return std::nullopt;
+    if (!OpenSharedFile(driverIni)) {  // Windows would take it for an empty one
+        if (FileIsMissing(driverIni)) TellUnreadFile(driverIni);
+        return std::nullopt;
+    }
 
     const WideView printerName = ViewOf(information->pPrinterName);
     const WideView shareName = ViewOf(information->pShareName);
@@ -210,11 +216,14 @@ bool UiCopyDataFile(const WideText& destinationFolder, const WideText& sourceFol
 
     WCHAR copy[MAX_PATH];
     if (!GetTempFileNameW(destinationFolder.c_str(), TEXT("qir"), 0, copy)) return false;
-    if (CopyFileW(source.c_str(), copy, FALSE)) {
+    if (OnceFree([&] { return CopyFileW(source.c_str(), copy, FALSE); })) {
         if (how.writable) ClearReadOnlyAttribute(copy);
         if (how.overwrite) ClearReadOnlyAttribute(destination);
-        if (MoveFileExW(copy, destination.c_str(), how.overwrite ? MOVEFILE_REPLACE_EXISTING : 0)) return true;
+        const DWORD flags = how.overwrite ? MOVEFILE_REPLACE_EXISTING : 0;
+        const FileUse use = how.overwrite ? FileUse::replace : FileUse::open;
+        if (OnceFree([&] { return MoveFileExW(copy, destination.c_str(), flags); }, use)) return true;
     }
+    if (!FileExists(destination)) TellUnreadFile(source);
     ClearReadOnlyAttribute(copy);
     DeleteFileW(copy);
     return false;

@@ -1,9 +1,13 @@
 #include "engine/media/TKV_WinFileLock.h"
 
+#include "pal/file_waits.h"
+
 namespace {
 
 FileHandle OpenFile(const WideText& path, DWORD access, DWORD share, DWORD disposition, DWORD attributes) {
-    return FileHandle(CreateFileW(path.c_str(), access, share, nullptr, disposition, attributes, nullptr));
+    return OnceFree([&] {
+        return FileHandle(CreateFileW(path.c_str(), access, share, nullptr, disposition, attributes, nullptr));
+    });
 }
 
 // Copies up to the end of the source; false when anything was not read or written.

@@ -54,8 +54,7 @@ void TKV_Preference::save() {
     writeExceptionTemplates(content);
     writeTrailer(content);
 
-    const FileHandle file = CreateSharedFile(_savePath);
-    if (file && !WriteAll(file, content.bytes())) _status = kIncompleteFile;
+    if (!WriteAll(CreateSharedFile(_savePath), content.bytes())) _status = kIncompleteFile;
 }
 
 void TKV_Preference::load(WideView secondPath) {

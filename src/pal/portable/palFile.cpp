@@ -1,3 +1,4 @@
+#include "pal/file_waits.h"
 #include "pal/owners.h"
 #include "pal/portable/pal.h"
 #include "pal/text.h"
@@ -37,8 +38,10 @@ DWORD AttributesOf(DWORD mode) {
 
 template <typename Create, typename Name>
 DWORD OpenFileWith(Create create, Name name, DWORD mode, HANDLE* file) {
-    FileHandle opened(
-        create(name, AccessOf(mode), SharingOf(mode), nullptr, DispositionOf(mode), AttributesOf(mode), nullptr));
+    FileHandle opened = OnceFree([&] {
+        return FileHandle(
+            create(name, AccessOf(mode), SharingOf(mode), nullptr, DispositionOf(mode), AttributesOf(mode), nullptr));
+    });
     DWORD error = opened ? ERROR_SUCCESS : GetLastError();
     if (opened && (mode & palFileAppend)) {
         ULONGLONG end;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "controller/facade/settings_controller.h"
+#include "pal/file_waits.h"
 #include "pal/guard.h"
 #include "ui/framework/help.h"
 #include "ui/framework/page_handlers.h"
@@ -73,7 +74,9 @@ bool Apply(const PageRouting& routing, Dialog page) {
 bool RouteNotification(const PageRouting& routing, Dialog page, UINT code) {
     if (code == PSN_SETACTIVE && routing.onSetActive) routing.onSetActive(page);
     if (code == PSN_HELP && routing.helpTopic) PageShowHelpTopic(page, *routing.helpTopic);
+    if (code == PSN_KILLACTIVE) page.sheet().applying = {};  // OK begins with it, and then tells each page to apply
     if (code != PSN_APPLY) return false;
+    const FileWaitsInUse waits(page.sheet().applying);
 
     if (routing.mayApply && !Guarded(true, [&] { return routing.mayApply(page); })) {
         SetWindowLongPtrW(page, DWLP_MSGRESULT, PSNRET_INVALID_NOCHANGEPAGE);
@@ -101,10 +104,12 @@ bool RouteToPage(const PageRouting& routing, Dialog page, UINT message, WPARAM w
             else if (const PageCommandHandler onCommand = page.sheet().slot(routing.slot).onCommand)
                 onCommand(page, wParam, lParam);
             return routing.commands == Commands::own;
-        case WM_DESTROY:
+        case WM_DESTROY: {
+            const FileWaitsInUse waits(page.sheet().applying);  // OK ends with it
             Succeeds(routing.onDestroy, page);
             PageOnDestroy(page, routing.slot);
             return false;
+        }
     }
     if (RouteHelp(page, message, wParam, lParam)) return true;
     RouteCommon(routing, page, message, wParam, lParam);
@@ -154,6 +159,8 @@ INT_PTR RoutePageMessage(const PageRouting& routing, HWND page, UINT message, WP
         const bool isNew = message == WM_INITDIALOG;
         const ControllerInUse controller(ControllerOf(isNew ? reinterpret_cast<const PROPSHEETPAGEW*>(lParam)->lParam
                                                             : GetWindowLongPtrW(page, DWLP_USER)));
+        FileWaits ofMessage;
+        const FileWaitsInUse waits(ofMessage);
         return RouteToPage(routing, page, message, wParam, lParam);
     });
 }
@@ -163,6 +170,8 @@ INT_PTR RouteDialogMessage(const DialogRouting& routing, HWND dialog, UINT messa
     return Guarded(false, [&] {
         const bool isNew = message == WM_INITDIALOG;
         const ControllerInUse controller(ControllerOf(isNew ? lParam : GetWindowLongPtrW(dialog, DWLP_USER)));
+        FileWaits ofMessage;
+        const FileWaitsInUse waits(ofMessage);
         return RouteToDialog(routing, dialog, message, wParam, lParam);
     });
 }

@@ -11,6 +11,7 @@
 #include "drawing/screen_fonts.h"
 #include "driver/devmode/devmode.h"
 #include "driver/devmode/saved_settings.h"
+#include "pal/file_waits.h"
 #include "ui/framework/context/page_slot.h"
 
 class ControllerHolder;
@@ -53,6 +54,8 @@ struct SheetContext {
 
     // Those that the settings controller has. A sheet without a holder works with the thread's own.
     std::shared_ptr<ControllerHolder> controller;
+    FileWaits opening;  // what it has missed is not known, so nothing may be saved over it
+    FileWaits applying;
 
     // Lists to choose from
     std::vector<WatermarkRecord> watermarks = {{}};  // the last one is empty: in it, the next new one is made

@@ -12,14 +12,19 @@
 
 namespace {
 
-// The purge of stale tickets reads their age from this name.
-WideText NewTicketName(WideView kind) {
+// The purge of stale tickets reads their age from this name, up to the minute. What follows tells those of one minute
+// apart: a name that is taken belongs to another document.
+WideText NewTicketName(const WideText& folder, WideView kind) {
     SYSTEMTIME now;
     GetSystemTime(&now);
-    WCHAR number[64];
-    StringCchPrintfW(number, std::size(number), TEXT("%d_%d_%d_%d_%d_%ld"), now.wMonth, now.wDay, now.wHour,
-                     now.wMinute, now.wMilliseconds, static_cast<LONG>(GetCurrentThreadId()));
-    return WideText(kind) + number;
+    WideText name;
+    do {
+        WCHAR number[64];
+        StringCchPrintfW(number, std::size(number), TEXT("%d_%d_%d_%d_%d_%ld"), now.wMonth, now.wDay, now.wHour,
+                         now.wMinute, now.wMilliseconds++, static_cast<LONG>(GetCurrentThreadId()));
+        name = WideText(kind) + number;
+    } while (FileExists(folder + name));
+    return name;
 }
 
 void NameTicket(DriverDevmode& settings, WideView name) {
@@ -29,7 +34,7 @@ void NameTicket(DriverDevmode& settings, WideView name) {
 
 // The DEVMODE keeps the ticket that it has when the new one cannot be written.
 bool SaveAsTicket(SheetContext& sheet, const WideText& folder, WideView kind, SavedFor documents) {
-    const WideText name = NewTicketName(kind);
+    const WideText name = NewTicketName(folder, kind);
     if (folder.empty() || !UiSaveSettingsFile(folder + name, documents)) return false;
     NameTicket(*sheet.devmode, name);
     return true;
@@ -75,4 +80,6 @@ TicketLoss TryJobSettings(const SheetContext& sheet) {
 }
 
 // Without a controller there is nothing to save, as the page has said.
-bool SaveJobSettings(SheetContext& sheet) { return !UiHasController() || SaveForOwner(sheet); }
+bool SaveJobSettings(SheetContext& sheet) {
+    return !UiHasController() || (!sheet.opening.hasMissedFile && SaveForOwner(sheet));
+}

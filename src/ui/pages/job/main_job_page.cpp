@@ -123,6 +123,7 @@ void MainJobPageDestroy(Dialog page) {
 
 void MainJobPageInit(Dialog page) {
     const BusyPage busy(page);
+    const FileWaitsInUse waits(page.sheet().opening);
     const bool isCatalogueRead = MainJobPageStartController(page);
     UiGiveJobToUser();
 

@@ -146,9 +146,8 @@ TEST(JobSaving, AUserWhoMayNotChangeThePrinterGetsATicket) {
     EXPECT_TRUE(says(shop.nextJob(), "%QVXBody: (Bond) on"));
     EXPECT_TRUE(says(jobOfAnotherDocument(shop), "%QVXBody: (Letter) on"));
 
-    // A job that is still in the queue keeps its own.
+    // A job that is still in the queue keeps its own, however soon the next document is set.
     const DriverDevmode queued = shop.settings();
-    shop.machine.setClock(morning + 1min);
     EXPECT_EQ(shop.reopen("Job").text(IDC_JOB_MEDIA), "Bond");
     shop.user.choose("Body", "Pink").press("OK");
     EXPECT_TRUE(says(shop.nextJob(), "%QVXBody: (Pink) on"));
@@ -474,6 +473,16 @@ TEST(JobSaving, AUsersOldFileNeverReplacesTheSharedOne) {
     shop.preferences("Job").choose("Body", "Blue");
     expectOkToSayThatNothingWasSaved(shop);
     EXPECT_TRUE(says(shop.nextJob(), "%QVXBody: (Pink) on"));
+
+    SetFileAttributesW(wide(kUsersFolder + "Hall 2\\PSSetting.dsf").c_str(), FILE_ATTRIBUTE_NORMAL);
+    bool hasFailed = true;
+    for (int successes = 0; std::exchange(hasFailed, false); ++successes) {
+        shop.preferences("Job").choose("Body", "Blue");
+        failOnce("CreateFileW", successes, hasFailed, u"Local\\Quillane Imaging\\QIR-900\\Hall 2\\PSSetting");
+        dismissMessages(shop.user.press("OK"));
+        shop.machine.failNothing();
+        EXPECT_FALSE(says(shop.nextJob(), "%QVXBody: (Bond) on")) << "after " << successes << " that succeeded";
+    }
 }
 
 // The job page saves before the others are applied, and Enter leaves the focus in the edit.

@@ -361,7 +361,7 @@ TEST_F(JobPage, KeepsItsMediumWhileTheRememberedCatalogueCannotBeRead) {
     machine.fail("CreateFileW", ERROR_SHARING_VIOLATION, "Shop.cat");
     EXPECT_TRUE(says(nextJob(), "%%DocumentMedia: (Grey) 595 842 80 (grey)"));
     machine.failNothing().fail("CreateFileW", ERROR_SHARING_VIOLATION, "Shop.def");
-    reopen("Job").press("OK");
+    EXPECT_TRUE(says(reopen("Job").press("OK").dismiss(), "could not be saved"));
     machine.failNothing();
     EXPECT_TRUE(says(nextJob(), "%QVXBody: (Grey) on"));
 
