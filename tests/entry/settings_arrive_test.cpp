@@ -14,6 +14,7 @@ struct Kind {
     const char *title, *model, *printer, *share;
     bool readOnly;  // its users may not change it
 };
+std::ostream& operator<<(std::ostream& text, const Kind& kind) { return text << kind.title; }
 
 // clang-format off
 constexpr Kind kKinds[] = {
