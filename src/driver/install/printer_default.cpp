@@ -34,7 +34,7 @@ void TakeOver(const DEVMODEW& stored, DriverDevmode& settings) {
         std::memcpy(&settings.priv, bytes + privatePart, std::min(size - privatePart, sizeof settings.priv));
 }
 
-// These are nobody's choice.
+// These are nobody's choice, and a newer description may have another name.
 void TakeFromDriverFiles(const PrivateDevmode& defaults, const PrinterConfiguration& configuration,
                          PrivateDevmode& settings) {
     using namespace LanguageFeature;
@@ -44,18 +44,16 @@ void TakeFromDriverFiles(const PrivateDevmode& defaults, const PrinterConfigurat
     settings.ulLanguageFeatures = (settings.ulLanguageFeatures & choices) | (defaults.ulLanguageFeatures & ~choices);
     settings.ulReserved0 = defaults.ulReserved0;
     settings.ulResFontOffset = defaults.ulResFontOffset;
+    std::ranges::copy(defaults.cCollatePJL, settings.cCollatePJL);
     settings.sMaxPageFeature = defaults.sMaxPageFeature;
     settings.sManDuplexBackBin = defaults.sManDuplexBackBin;
+    SetDescriptionPath(settings.extension, configuration);
 }
 
-// An own size may be that of a user whose list is out of reach: it stays as a size without a name.
-void KeepPaperOfPrinter(const DEVMODEW& defaults, const PrinterConfiguration& configuration, DEVMODEW& settings) {
-    if (settings.dmPaperSize == DMPAPER_USER || ConfigFindPaperIndexById(configuration, settings.dmPaperSize) >= 0)
-        return;
-    if (settings.dmPaperSize > DMPAPER_USER && ConfigSupportsCustomMediaSize(configuration))
-        settings.dmPaperSize = DMPAPER_USER;
-    else
-        CopyCommonFields(defaults, DM_PAPERSIZE | DM_PAPERWIDTH | DM_PAPERLENGTH, settings);
+// Own sizes stay as they are: they are a user's, and whoever updates the driver may have others under their numbers.
+bool HasPaper(const PrinterConfiguration& configuration, SHORT paper) {
+    const bool isUsers = paper == DMPAPER_USER || paper >= kFirstCustomPaperId;
+    return isUsers || ConfigFindPaperIndexById(configuration, paper) >= 0;
 }
 
 // A check gives up at the third repair, but a new description may call for more.
@@ -68,25 +66,17 @@ bool Repair(const PrinterConfiguration& configuration, bool (*validate)(const Pr
     return false;
 }
 
-// Whoever updates the driver may lack the watermark, which is no reason to take it from everybody.
-void FitAllButWatermark(DriverDevmode& settings, const PrinterConfiguration& configuration) {
-    const PrivateDevmode before = settings.priv;
-    DevmodeFit(settings, configuration);
-    settings.priv.ulWMType = before.ulWMType;
-    std::ranges::copy(before.wcWMFileName, settings.priv.wcWMFileName);
-}
-
 DriverDevmode Updated(const DEVMODEW& stored, const DriverDevmode& defaults,
                       const PrinterConfiguration& configuration) {
     DriverDevmode settings = defaults;
     TakeOver(stored, settings);
-    SetDescriptionPath(settings.priv.extension, configuration);  // a newer description may have another name
-    KeepPaperOfPrinter(defaults.pub, configuration, settings.pub);
+    TakeFromDriverFiles(defaults.priv, configuration, settings.priv);
+    if (!HasPaper(configuration, settings.pub.dmPaperSize))
+        CopyCommonFields(defaults.pub, DM_PAPERSIZE | DM_PAPERWIDTH | DM_PAPERLENGTH, settings.pub);
     if (!Repair(configuration, DevmodeValidatePublic, settings.pub)) settings.pub = defaults.pub;
     if (!Repair(configuration, DevmodeValidatePrivate, settings.priv)) settings.priv = defaults.priv;
-    TakeFromDriverFiles(defaults.priv, configuration, settings.priv);
     if (settings.priv.sGenColorCmdCount) DevmodeSetColorCorrectionCommands(settings.priv, configuration);
-    FitAllButWatermark(settings, configuration);
+    DevmodeFitResolution(settings, configuration);
     DevmodeChooseColorOption(settings, configuration);
     return settings;
 }

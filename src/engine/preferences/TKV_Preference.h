@@ -82,7 +82,7 @@ class TKV_Preference {
 
     // The catalogue's media as the last loaded file held them. Nobody adds one by hand.
     const std::vector<MediaRecord>& getUserMedia() const { return _userMedia; }
-    void keepCatalogueMedia();  // before another catalogue is loaded: page exceptions may still use them
+    void keepCatalogueMedia();  // before another catalogue is loaded: the job may still use them
 
     const CustomInsertionBlock& getCustomInsertion() const { return _customInsertion; }
     void setCustomInsertion(const CustomInsertionBlock& block) { _customInsertion = block; }
@@ -131,7 +131,7 @@ class TKV_Preference {
     void writeJobSettings(FieldWriter& file) const;
     void writeOutputOrder(FieldWriter& file) const;
     void writePdfSettings(FieldWriter& file) const;
-    void writeUserMedia(FieldWriter& file) const;  // what the catalogue holds at this moment, and page exceptions use
+    void writeUserMedia(FieldWriter& file) const;  // what the catalogue holds at this moment, and the job still uses
     void writeCustomInsertion(FieldWriter& file) const;
     void writeExceptionTemplates(FieldWriter& file) const;
     void writeTrailer(FieldWriter& file) const;

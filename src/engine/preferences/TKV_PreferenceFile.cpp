@@ -142,11 +142,12 @@ void TKV_Preference::readPdfSettings(FieldReader<false>& file) {
     if (_pdf.lastSheetFirst) _sheetOrder = kLastSheetFirst;
 }
 
-// Page exceptions may use media of a colleague's catalogue, which this one lacks.
+// The job's sheets and pages may use media of a colleague's catalogue, which this one lacks.
 void TKV_Preference::writeUserMedia(FieldWriter& file) const {
     CatalogueSnapshot catalogue;
     if (_media) catalogue = SnapshotOf(*_media);
-    std::set<WideView> missing;
+    std::set<WideView> missing = {_jobSettings.frontCoverMedia, _jobSettings.backCoverMedia,
+                                  _jobSettings.separatorMedia, _jobSettings.errorPageMedia};
     for (const ExceptionRecord& exception : _templates)
         missing.insert(exception.text);
     for (const MediaRecord& medium : catalogue.media)

@@ -432,7 +432,7 @@ TEST(PrinterEvents, ANewerDriverKeepsWhatIsBuiltIn) {
 
 // The record of a version whose private part was shorter ends after so many bytes of it.
 TEST(PrinterEvents, ANewerDriverKeepsTheDefaultSettings) {
-    SettingsPrinter press;
+    SettingsPrinter press({.ini = kHospital});
     const DriverDevmode usual = press.defaults();
     const auto after = [&](auto change, WORD privateSize = sizeof(PrivateDevmode)) {
         DriverDevmode settings = usual;
@@ -472,6 +472,13 @@ TEST(PrinterEvents, ANewerDriverKeepsTheDefaultSettings) {
     }));
     expectKept(after([](DriverDevmode& elsewhere) { elsewhere.pub.dmDefaultSource = 77; }));
 
+    const DriverDevmode own = after([](DriverDevmode& own) {
+        own.pub.dmPaperSize = kFirstCustomPaperId;
+        own.pub.dmPaperLength = 2500;
+    });
+    EXPECT_EQ(own.pub.dmPaperSize, kFirstCustomPaperId);
+    EXPECT_EQ(own.pub.dmPaperLength, 2500) << "whoever updates the driver has an X-ray under this number";
+
     const DriverDevmode grown = after(nothing, offsetof(PrivateDevmode, extension));
     EXPECT_EQ(grown.pub.dmPaperSize, DMPAPER_A4);
     EXPECT_EQ(grown.priv.PagesPerSheet, 4u);
@@ -485,6 +492,21 @@ TEST(PrinterEvents, ANewerDriverKeepsTheDefaultSettings) {
     after(nothing);
     withEachReadFailing([] { UpgradePrinter(TEXT("Press 7")); },
                         [&] { EXPECT_EQ(ReadStoredDefault(press.handle.get())->pub.dmPaperSize, DMPAPER_A4); });
+}
+
+TEST(PrinterEvents, ANewerDriverWithASmallerFileGoesOnUsingThePrintersFonts) {
+    SettingsPrinter press({.dataFile = "PRESS.PDF",
+                           .files = {{"PRESS.PDF", "0123456789"}},
+                           .sections = "<u:VendorExtension>"
+                                       "<q:DeviceFont FaceName='Helvetica' OSCharacterSet='windows-1252'/>"
+                                       "<q:DeviceFontMetrics>QUJD</q:DeviceFontMetrics></u:VendorExtension>"});
+    DriverDevmode settings = press.defaults();
+    settings.priv.ulNumResFonts = 1;
+    settings.priv.ulResFontOffset = 5000;
+    DevmodeWritePrinterDefault(press.handle.get(), settings);
+    UpgradePrinter(TEXT("Press 7"));
+    EXPECT_EQ(ReadStoredDefault(press.handle.get())->priv.ulNumResFonts, 1u);
+    EXPECT_EQ(ReadStoredDefault(press.handle.get())->priv.ulResFontOffset, 10u);
 }
 
 TEST(PrinterEvents, FontSubstitutionsStayAsTheUserLeftThemWhileThePrinterHasTheFonts) {
