@@ -77,7 +77,8 @@ std::vector<JobValue> CheckedValues(const JobSettingsRecord& job, const TKV_Medi
     return values;
 }
 
-// A group of page exceptions with all others on its pages. Two that are equal have the same conflicts.
+// A group of page exceptions with all others on its pages. Of two that are equal, both conflict or neither does. Which
+// of several conflicts is named may depend on the rest of the list.
 struct GroupInJob {
     size_t before = 0, size = 0;              // where the group stands in onItsPages
     std::vector<ExceptionRecord> onItsPages;  // the first of which is 0
