@@ -28,7 +28,10 @@ void TranslatePaper(const PrinterConfiguration& configuration, DEVMODEW& setting
             ConfigFindListedPaperIdBySize(configuration, settings.dmPaperWidth, settings.dmPaperLength);
         settings.dmFields |= DM_PAPERSIZE;
     }
-    if (hasForm) Clear(settings.dmFormName);
+    if (hasForm) {
+        Clear(settings.dmFormName);  // it would outlive the paper when the application chooses the next one
+        settings.dmFields &= ~DM_FORMNAME;
+    }
 }
 
 void TranslateSource(const PrinterLimits& printer, SHORT& source) {
