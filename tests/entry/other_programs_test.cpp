@@ -16,8 +16,8 @@ struct Press : InstalledDriver {
         return settings;
     }
 
-    // What the graphics engine gets when the program prints with its settings as they are. On the XPS pipeline it doesn't
-    // ask the driver.
+    // What the graphics engine gets when the program prints with its settings as they are. On the XPS pipeline it
+    // doesn't ask the driver.
     DriverDevmode createContext(DriverDevmode settings) {
         DOCEVENT_CREATEDCPRE creation = {nullptr, nullptr, &settings.pub, FALSE};
         DriverDevmode* copy = nullptr;
@@ -161,7 +161,8 @@ TEST(OtherPrograms, GetWhatTheyName) {
             const DriverDevmode job = press.startJob(settings);
             EXPECT_EQ(printed(job.pub), row.printed);
             EXPECT_FALSE(record.pub.dmColor == DMCOLOR_MONOCHROME && job.pub.dmColor == DMCOLOR_COLOR);
-            EXPECT_EQ(printed(press.startJob(press.createContext(record)).pub), row.printed) << "without the print dialog";
+            EXPECT_EQ(printed(press.startJob(press.createContext(record)).pub), row.printed)
+                << "without the print dialog";
         }
     }
 }

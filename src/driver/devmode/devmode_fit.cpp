@@ -25,6 +25,13 @@ void FitPaper(DEVMODEW& pub, const PrinterConfiguration& configuration) {
     if (pub.dmPaperWidth > pub.dmPaperLength) std::swap(pub.dmPaperWidth, pub.dmPaperLength);
 }
 
+// The driver's pages store a wide paper as it is, a merge holds it upright.
+bool HasPaperSize(const DEVMODEW& settings, const PrinterConfiguration& configuration) {
+    const PaperDimensions paper = GetPaperDimensions(configuration, settings.dmPaperSize);
+    return std::minmax<LONG>({settings.dmPaperWidth, settings.dmPaperLength}) ==
+           std::minmax<LONG>({paper.width, paper.length});
+}
+
 // A media type chosen in place of a bin.
 void FitMedia(DriverDevmode& settings, const PrinterConfiguration& configuration) {
     DEVMODEW& pub = settings.pub;
@@ -131,10 +138,11 @@ void DevmodeFit(DriverDevmode& settings, const PrinterConfiguration& configurati
 }
 
 void DevmodeFitChangedFields(DriverDevmode& settings, const PrinterConfiguration& configuration) {
+    DEVMODEW& pub = settings.pub;
     // A user's own paper may be out of reach while the job is printed.
-    const SHORT paper = settings.pub.dmPaperSize;
-    if (paper != DMPAPER_USER && ConfigFindPaperIndexById(configuration, paper) >= 0)
-        FitPaper(settings.pub, configuration);
+    const bool isMeasured =
+        pub.dmPaperSize != DMPAPER_USER && ConfigFindPaperIndexById(configuration, pub.dmPaperSize) >= 0;
+    if (isMeasured && !HasPaperSize(pub, configuration)) FitPaper(pub, configuration);
     FitResolution(settings, configuration);
 }
 
