@@ -6,7 +6,8 @@
 
 namespace {
 
-// A code counts before a size, and that before a form, which may be left over from another paper.
+// A code counts before a size, and that before a form, which may be left over from another paper. Beside a code that is
+// only switched off, the size may be left over: there the form counts first.
 void TranslatePaper(const PrinterConfiguration& configuration, DEVMODEW& settings) {
     constexpr DWORD kSize = DM_PAPERLENGTH | DM_PAPERWIDTH;
     const bool hasSize =
