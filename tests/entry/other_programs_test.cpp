@@ -16,6 +16,20 @@ struct Press : InstalledDriver {
         return settings;
     }
 
+    // What the graphics engine gets when the program prints with its settings as they are. On the XPS pipeline it
+    // doesn't ask the driver.
+    DriverDevmode createContext(DriverDevmode settings) {
+        DOCEVENT_CREATEDCPRE creation = {nullptr, nullptr, &settings.pub, FALSE};
+        DriverDevmode* copy = nullptr;
+        const auto tell = [&](INT event, DWORD size, void* input, void* output) {
+            CALL(DrvDocumentEvent)(printer, nullptr, event, size, input, sizeof copy, output);
+        };
+        tell(DOCUMENTEVENT_CREATEDCPRE, sizeof creation, &creation, &copy);
+        if (copy) settings = *copy;
+        tell(DOCUMENTEVENT_CREATEDCPOST, sizeof copy, &copy, nullptr);
+        return settings;
+    }
+
     // The settings that the render module prints with.
     DriverDevmode startJob(DriverDevmode settings) {
         std::vector<char> ticket(20000), copies(200);
@@ -25,13 +39,19 @@ struct Press : InstalledDriver {
         job.start.copiesSize = static_cast<DWORD>(copies.size());
         DWORD size = static_cast<DWORD>(ticket.size());
         EXPECT_EQ(CALL(QirStartJob)(&settings, ticket.data(), &size, &job), QIRJOB_DONE);
-        const std::string ordered = "numcopies(" + std::to_string(settings.pub.dmCopies) + ")";
-        EXPECT_TRUE(says(ticket.data(), settings.pub.dmCopies > 1 ? ordered : "%%StartWTNComments")) << ticket.data();
+        const std::string text(ticket.data(), size);
+        const std::string copiesOrdered = "numcopies(" + std::to_string(settings.pub.dmCopies) + ")";
+        const std::string resolution = "dpi.x=" + std::to_string(settings.pub.dmPrintQuality);
+        const std::string ordered = settings.pub.dmCopies > 1 ? copiesOrdered : "%%StartWTNComments";
+        EXPECT_TRUE(says(text, says(text, "modelName=") ? resolution : ordered)) << text;
+        EXPECT_EQ(settings.priv.ulResolution, static_cast<DWORD>(settings.pub.dmPrintQuality));
         size = static_cast<DWORD>(ticket.size());
         EXPECT_EQ(CALL(QirEndJob)(&settings, ticket.data(), &size, &job), QIRJOB_DONE);
         return settings;
     }
 };
+
+constexpr const char* kPresses[] = {"QIR-900", "QIR-900-PCL", "QIR-900-Raster", "QIR-900-XPS"};
 
 std::string printed(const DEVMODEW& settings) {
     const auto number = [](LONG value) { return std::to_string(value); };
@@ -102,12 +122,26 @@ TEST(OtherPrograms, GetWhatTheyName) {
              s.dmPaperLength = 2500;
          },
          "1 portrait, paper 256 (1500 x 2500), tray 1024, sides 1, 600 x 600 dpi, 100 %"},
+        {"a size in place of a paper", kWhole, 0, 0,
+         [](DEVMODEW& s) {
+             s.dmFields &= ~DM_PAPERSIZE;
+             s.dmPaperWidth = 1500;
+             s.dmPaperLength = 2500;
+         },
+         "1 portrait, paper 256 (1500 x 2500), tray 1024, sides 1, 600 x 600 dpi, 100 %"},
+        {"a paper and a resolution, with what belonged to the last ones", kWhole, 0, DM_FORMNAME,
+         [](DEVMODEW& s) {
+             s.dmPaperSize = DMPAPER_A3;
+             SetFieldText(s.dmFormName, u"Letter");
+             s.dmPrintQuality = 1200;
+         },
+         "1 portrait, paper 8 (2970 x 4200), tray 1024, sides 1, 1200 x 1200 dpi, 100 %"},
         {"no scale", kWhole, 0, DM_SCALE, [](DEVMODEW& s) { s.dmScale = 0; },
          "1 portrait, paper 1 (2159 x 2794), tray 1024, sides 1, 600 x 600 dpi, 100 %"},
         {"a huge scale", kWhole, 0, DM_SCALE, [](DEVMODEW& s) { s.dmScale = 1000; },
          "1 portrait, paper 1 (2159 x 2794), tray 1024, sides 1, 600 x 600 dpi, 400 %"},
     };
-    for (const char* model : {"QIR-900", "QIR-900-PCL", "QIR-900-XPS"}) {
+    for (const char* model : kPresses) {
         Press press(model);
         for (const auto& row : rows) {
             SCOPED_TRACE(std::string(row.what) + " on " + model);
@@ -126,16 +160,16 @@ TEST(OtherPrograms, GetWhatTheyName) {
             EXPECT_EQ(printed(settings.pub), row.printed);
             const DriverDevmode job = press.startJob(settings);
             EXPECT_EQ(printed(job.pub), row.printed);
-            EXPECT_EQ(job.priv.ulResolution, static_cast<DWORD>(job.pub.dmPrintQuality));
             EXPECT_FALSE(record.pub.dmColor == DMCOLOR_MONOCHROME && job.pub.dmColor == DMCOLOR_COLOR);
-            EXPECT_EQ(printed(press.startJob(record).pub), row.printed) << "without the print dialog";
+            EXPECT_EQ(printed(press.startJob(press.createContext(record)).pub), row.printed)
+                << "without the print dialog";
         }
     }
 }
 
 // Tab paper is printed on the paper that it stands for. A program keeps the settings, and chooses another paper later.
 TEST(OtherPrograms, GetTheirNextPaperInItsSizeAfterTabs) {
-    for (const char* model : {"QIR-900", "QIR-900-PCL", "QIR-900-XPS"}) {
+    for (const char* model : kPresses) {
         SCOPED_TRACE(model);
         Press press(model);
         DriverDevmode settings = press.defaultSettings();

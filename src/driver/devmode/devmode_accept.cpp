@@ -18,10 +18,6 @@ DEVMODEW ReadForeign(const PrinterConfiguration& configuration, const DEVMODEW& 
     DEVMODEW asked = {};
     std::memcpy(&asked, &given, std::min<size_t>(given.dmSize, sizeof asked));
     if (!(asked.dmFields & DM_PAPERSIZE)) asked.dmPaperSize = 0;
-    if ((asked.dmFields & kQuality) == DM_PRINTQUALITY) {
-        asked.dmYResolution = asked.dmPrintQuality;
-        asked.dmFields |= DM_YRESOLUTION;
-    }
     DevmodeTranslate({configuration, PaperList::all}, asked);
     const bool hasCode = (asked.dmFields & DM_PAPERSIZE) && asked.dmPaperSize != DMPAPER_USER;
     if (hasCode) SetPaperDimensions(asked, configuration);
@@ -46,16 +42,12 @@ DriverDevmode AcceptForeign(const PrinterConfiguration& configuration, const DEV
 }
 
 DriverDevmode AcceptOwn(const PrinterConfiguration& configuration, DEVMODEW* input) {
-    const bool namesQuality = input && HasDriverSize(*input) && IsNamedQuality(input->dmPrintQuality);
     if (!input || !DevmodeValidatePublic(configuration, *input)) return DevmodeReadPrinterDefault(configuration);
     DriverDevmode& record = *reinterpret_cast<DriverDevmode*>(input);
-    if (DevmodeValidatePrivate(configuration, record.priv)) {
-        if (namesQuality) DevmodeFitResolution(record, configuration);
-        return record;
-    }
-    DriverDevmode settings = DevmodeReadPrinterDefault(configuration);
+    const bool isWhole = DevmodeValidatePrivate(configuration, record.priv);
+    DriverDevmode settings = isWhole ? record : DevmodeReadPrinterDefault(configuration);
     settings.pub = record.pub;
-    DevmodeFitResolution(settings, configuration);
+    DevmodeFitChangedFields(settings, configuration);
     return settings;
 }
 

@@ -27,6 +27,14 @@ void CopyCommonFields(const DEVMODEW& from, DWORD fields, DEVMODEW& to);
 // The papers that Windows knows, and the driver's own.
 constexpr bool IsPaperCode(SHORT code) { return (code >= 1 && code <= DMPAPER_LAST) || code >= DMPAPER_USER; }
 
+// In percent: dmScale, and sScaleTarget of a zoom, which goes further on raster printers.
+struct ScaleRange {
+    SHORT smallest;
+    SHORT largest;
+};
+constexpr ScaleRange kScales = {25, 400};
+constexpr ScaleRange ZoomRange(bool isRaster) { return isRaster ? ScaleRange{20, 500} : kScales; }
+
 // Bins from here on stand for media types: 2000 for the first one.
 constexpr SHORT kFirstMediaTypeBin = 2000;
 

@@ -25,6 +25,13 @@ void FitPaper(DEVMODEW& pub, const PrinterConfiguration& configuration) {
     if (pub.dmPaperWidth > pub.dmPaperLength) std::swap(pub.dmPaperWidth, pub.dmPaperLength);
 }
 
+// The driver's pages store a wide paper as it is, a merge holds it upright.
+bool HasPaperSize(const DEVMODEW& settings, const PrinterConfiguration& configuration) {
+    const PaperDimensions paper = GetPaperDimensions(configuration, settings.dmPaperSize);
+    return std::minmax<LONG>({settings.dmPaperWidth, settings.dmPaperLength}) ==
+           std::minmax<LONG>({paper.width, paper.length});
+}
+
 // A media type chosen in place of a bin.
 void FitMedia(DriverDevmode& settings, const PrinterConfiguration& configuration) {
     DEVMODEW& pub = settings.pub;
@@ -79,6 +86,24 @@ LONG FindResolution(const DEVMODEW& settings, const PrinterConfiguration& config
     return -1;
 }
 
+// Lengths in dots keep their size on the paper.
+void FitResolution(DriverDevmode& settings, const PrinterConfiguration& configuration) {
+    DEVMODEW& pub = settings.pub;
+    PrivateDevmode& priv = settings.priv;
+    LONG option = priv.extension.sResolution;
+    if (!HasResolution(pub, configuration, option)) option = FindResolution(pub, configuration);
+    if (option < 0) {
+        option = ConfigGetResolutionDefaultOption(configuration);
+        PrintQuality(configuration, option).store(pub);
+    }
+    // Also where the option stands: settings made for another printer may have it, but measure in that one's dots.
+    const LONG resolution = ConfigGetResolutionWindowsValue(configuration, option);
+    if (!resolution) return;  // the description names none
+    ResolutionChange{priv.ulResolution, static_cast<DWORD>(resolution)}.rescaleAll(priv, configuration);
+    priv.extension.sResolution = option;
+    priv.ulResolution = resolution;
+}
+
 void FitDuplex(DriverDevmode& settings, const PrinterConfiguration& configuration) {
     DEVMODEW& pub = settings.pub;
     if (!ConfigSupportsDuplex(configuration)) {
@@ -106,27 +131,19 @@ void DevmodeFit(DriverDevmode& settings, const PrinterConfiguration& configurati
     FitMedia(settings, configuration);
     FitColor(settings, configuration);
     FitWatermark(settings, configuration);
-    DevmodeFitResolution(settings, configuration);
+    FitResolution(settings, configuration);
     SetCollationVariable(settings.priv, configuration);
     FitDuplex(settings, configuration);
     DevmodeFinalHook(settings, configuration);
 }
 
-void DevmodeFitResolution(DriverDevmode& settings, const PrinterConfiguration& configuration) {
+void DevmodeFitChangedFields(DriverDevmode& settings, const PrinterConfiguration& configuration) {
     DEVMODEW& pub = settings.pub;
-    PrivateDevmode& priv = settings.priv;
-    LONG option = priv.extension.sResolution;
-    if (!HasResolution(pub, configuration, option)) option = FindResolution(pub, configuration);
-    if (option < 0) {
-        option = ConfigGetResolutionDefaultOption(configuration);
-        PrintQuality(configuration, option).store(pub);
-    }
-    // Also where the option stands: settings made for another printer may have it, but measure in that one's dots.
-    const LONG resolution = ConfigGetResolutionWindowsValue(configuration, option);
-    if (!resolution) return;  // the description names none
-    ResolutionChange{priv.ulResolution, static_cast<DWORD>(resolution)}.rescaleAll(priv, configuration);
-    priv.extension.sResolution = option;
-    priv.ulResolution = resolution;
+    // A user's own paper may be out of reach while the job is printed.
+    const bool isMeasured =
+        pub.dmPaperSize != DMPAPER_USER && ConfigFindPaperIndexById(configuration, pub.dmPaperSize) >= 0;
+    if (isMeasured && !HasPaperSize(pub, configuration)) FitPaper(pub, configuration);
+    FitResolution(settings, configuration);
 }
 
 bool DevmodeApplyCustomSizeTarget(DriverDevmode& settings, const PrinterConfiguration& configuration) {

@@ -57,6 +57,12 @@ bool PrinterLimits::hasMedia(SHORT media) const {
     return count ? Within(media, 1, count) : media == 0;
 }
 
+bool PrinterLimits::hasQuality(const PrintQuality& quality) const {
+    for (LONG option = 0; option < ConfigGetResolutionOptionCount(configuration); ++option)
+        if (PrintQuality(configuration, option) == quality) return true;
+    return false;
+}
+
 DWORD PrinterLimits::descriptionSize() const { return GetDescriptionFileSize(configuration.printer); }
 
 bool PrinterLimits::hasColorCommands(LONG offset, LONG length) const {

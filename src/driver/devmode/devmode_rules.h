@@ -22,6 +22,7 @@ class PrinterLimits {
     bool hasBin(SHORT bin) const;
     SHORT defaultBin() const;
     bool hasMedia(SHORT media) const;  // 1-based; 0 for a printer without media types
+    bool hasQuality(const PrintQuality& quality) const;
 
     DWORD descriptionSize() const;  // of the binary description; no limit when it can't be measured
     bool hasColorCommands(LONG offset, LONG length) const;

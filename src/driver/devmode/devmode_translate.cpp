@@ -6,7 +6,8 @@
 
 namespace {
 
-// A code counts before a size, and that before a form, which may be left over from another paper.
+// A code counts before a size, and that before a form, which may be left over from another paper. Beside a code that is
+// only switched off, the size may be left over: there the form counts first.
 void TranslatePaper(const PrinterConfiguration& configuration, DEVMODEW& settings) {
     constexpr DWORD kSize = DM_PAPERLENGTH | DM_PAPERWIDTH;
     const bool hasSize =
@@ -23,8 +24,15 @@ void TranslatePaper(const PrinterConfiguration& configuration, DEVMODEW& setting
             settings.dmPaperLength = form->length;
             settings.dmFields |= DM_PAPERSIZE | kSize;
         }
+    } else if (hasSize && !hasCode) {
+        settings.dmPaperSize =
+            ConfigFindListedPaperIdBySize(configuration, settings.dmPaperWidth, settings.dmPaperLength);
+        settings.dmFields |= DM_PAPERSIZE;
     }
-    if (hasForm) Clear(settings.dmFormName);
+    if (hasForm) {
+        Clear(settings.dmFormName);  // it would outlive the paper when the application chooses the next one
+        settings.dmFields &= ~DM_FORMNAME;
+    }
 }
 
 void TranslateSource(const PrinterLimits& printer, SHORT& source) {
@@ -45,14 +53,23 @@ LONG FindResolution(const PrinterConfiguration& configuration, SHORT quality) {
     return found;
 }
 
-void TranslateQuality(const PrinterConfiguration& configuration, DEVMODEW& settings) {
-    if (!(settings.dmFields & DM_PRINTQUALITY) || !IsNamedQuality(settings.dmPrintQuality)) return;
-    PrintQuality(configuration, FindResolution(configuration, settings.dmPrintQuality)).store(settings);
+// DMRES_HIGH and its like stand in dmPrintQuality in place of dots per inch.
+bool IsNamedQuality(SHORT quality) { return quality >= DMRES_HIGH && quality <= DMRES_DRAFT; }
+
+// Many applications set dmPrintQuality alone and leave the other number as it was.
+void TranslateQuality(const PrinterLimits& printer, DEVMODEW& settings) {
+    const SHORT quality = settings.dmPrintQuality;
+    if (!(settings.dmFields & DM_PRINTQUALITY)) return;
+    if (IsNamedQuality(quality))
+        PrintQuality(printer.configuration, FindResolution(printer.configuration, quality)).store(settings);
+    else if (!(settings.dmFields & DM_YRESOLUTION) || !printer.hasQuality(PrintQuality(settings)))
+        settings.dmYResolution = quality;
     settings.dmFields |= DM_YRESOLUTION;
 }
 
-// The limits are those of the print capabilities.
-SHORT TranslateScale(SHORT percent) { return percent <= 0 ? 100 : std::clamp<SHORT>(percent, 25, 400); }
+SHORT TranslateScale(SHORT percent) {
+    return percent <= 0 ? 100 : std::clamp<SHORT>(percent, kScales.smallest, kScales.largest);
+}
 
 }  // namespace
 
@@ -60,7 +77,7 @@ void DevmodeTranslate(const PrinterLimits& printer, DEVMODEW& settings) {
     constexpr SHORT kBasicTrue = -1;
     TranslatePaper(printer.configuration, settings);
     TranslateSource(printer, settings.dmDefaultSource);
-    TranslateQuality(printer.configuration, settings);
+    TranslateQuality(printer, settings);
     if (settings.dmCollate == kBasicTrue) settings.dmCollate = DMCOLLATE_TRUE;
     if (settings.dmFields & DM_SCALE) settings.dmScale = TranslateScale(settings.dmScale);
 }

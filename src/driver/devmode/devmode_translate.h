@@ -6,6 +6,3 @@
 // Puts the printer's own values in their place: for a paper that is given by its size or the name of a form, for an
 // automatic bin, a named quality and Basic's True. A scale is brought within its limits.
 void DevmodeTranslate(const PrinterLimits& printer, DEVMODEW& settings);
-
-// DMRES_HIGH and its like, which stand in dmPrintQuality in place of dots per inch.
-constexpr bool IsNamedQuality(SHORT quality) { return quality >= DMRES_HIGH && quality <= DMRES_DRAFT; }

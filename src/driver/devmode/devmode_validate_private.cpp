@@ -39,7 +39,8 @@ bool IsScale(LONG scale) {
                  otherWithPaper128, otherFit, otherWithoutTarget);
 }
 bool IsZoom(const PrinterLimits& printer, LONG percent) {
-    return ConfigIsImageOutput(printer.configuration) ? Within(percent, 20, 500) : Within(percent, 25, 400);
+    const ScaleRange zooms = ZoomRange(ConfigIsImageOutput(printer.configuration));
+    return Within(percent, zooms.smallest, zooms.largest);
 }
 bool HasZoom(Found found) { return Scaling::IsZoom(found.sScale); }
 bool HasTargetPaper(Found found) {

@@ -42,11 +42,6 @@ bool HasSource(const PrinterLimits& printer, SHORT source) {
     return source - kFirstMediaTypeBin < ConfigGetMediaTypeOptionCount(printer.configuration);
 }
 
-bool HasQuality(const PrinterLimits& printer, const DEVMODEW& settings) {
-    for (LONG option = 0; option < ConfigGetResolutionOptionCount(printer.configuration); ++option)
-        if (PrintQuality(printer.configuration, option) == PrintQuality(settings)) return true;
-    return false;
-}
 PrintQuality DefaultQuality(const PrinterLimits& printer) {
     return {printer.configuration, ConfigGetResolutionDefaultOption(printer.configuration)};
 }
@@ -70,7 +65,7 @@ constexpr DevmodeRule<DEVMODEW> kRules[] = {
     {RULE(s.dmScale == 100, s.dmScale = 100), HasNoScale},
     {RULE(s.dmCopies >= 1, s.dmCopies = 1)},
     {RULE(HasSource(printer, s.dmDefaultSource), s.dmDefaultSource = printer.defaultBin())},
-    {RULE(HasQuality(printer, s), DefaultQuality(printer).store(s))},
+    {RULE(printer.hasQuality(PrintQuality(s)), DefaultQuality(printer).store(s))},
     {RULE(ConfigHasColorOption(printer.configuration) ? OneOf(s.dmColor, 1, 2) : s.dmColor == 0,
           s.dmColor = DefaultColor(printer))},
     {RULE(Within(s.dmDuplex, 1, 3), s.dmDuplex = DMDUP_SIMPLEX)},

@@ -1,6 +1,7 @@
 // Scaling. A PostScript job has two scales: the application's (dmScale) in the public feature, and the driver's in a
 // private one. Other jobs have only the driver's, and that in the public feature.
 #include "config/config_language.h"
+#include "driver/devmode/devmode_fields.h"
 #include "ids/ticket_texts.h"
 #include "printticket/devmode/layout_mappers.h"
 #include "printticket/features/handlers.h"
@@ -43,7 +44,8 @@ constexpr QName kWaysToFit[] = {
     "FitApplicationImageableSizeToPageImageableSize"_psk,
 };
 
-constexpr IntegerLimits kPercent = {.defaultValue = 100, .minimum = 25, .maximum = 400, .unit = TEXT("percent")};
+constexpr IntegerLimits kPercent = {
+    .defaultValue = 100, .minimum = kScales.smallest, .maximum = kScales.largest, .unit = TEXT("percent")};
 
 bool ApplicationScales(const DevmodeHolder& holder) {
     return (holder.devmode.pub.dmFields & DM_SCALE) && holder.devmode.pub.dmScale != 100;
@@ -122,8 +124,8 @@ std::optional<LONG> ReadPercent(const SelectedOption& zoom, const ScalingNames& 
     const std::optional<LONG> asked = zoom.option.GetReferencedIntegerParameter(names.scale);
     if (!asked) return std::nullopt;
     if (*asked <= 0) return 100;
-    if (ConfigIsImageOutput(configuration)) return std::clamp<LONG>(*asked, 20, 500);
-    return std::clamp(*asked, kPercent.minimum, kPercent.maximum);
+    const ScaleRange zooms = ZoomRange(ConfigIsImageOutput(configuration));
+    return std::clamp<LONG>(*asked, zooms.smallest, zooms.largest);
 }
 
 void ReadDriverScaling(const SelectedOption& selected, const ScalingNames& names, DevmodeHolder& holder) {

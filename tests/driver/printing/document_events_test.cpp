@@ -5,6 +5,7 @@
 
 #include <cstring>
 
+#include "config/config_papers.h"
 #include "driver/devmode/devmode_merge.h"
 #include "driver/devmode/stored_default.h"
 #include "driver/printing/header_footer.h"
@@ -134,6 +135,21 @@ TEST(DocumentEvents, BareSettingsChangeWhatTheyNameInThePrintersDefault) {
             expectSettings("completed by the driver", &merged.pub);
         }
     }
+}
+
+TEST(DocumentEvents, AWidePaperStaysAsThePagesStoreIt) {
+    const SettingsPrinter press({.features = {{"u:MediaSize",
+                                               "ID='MediaSize' DefaultSetting='Letter'",
+                                               {{"Letter", "ClassifyingID='na_letter_8.5x11in'"},
+                                                {"Banner", "ClassifyingID='press_banner_300x150mm'"}}}}});
+    DriverDevmode settings = press.defaults();
+    settings.pub.dmPaperSize = ConfigFindListedPaperIdBySize(*press.configuration, 3000, 1500);
+    ASSERT_NE(settings.pub.dmPaperSize, DMPAPER_USER);
+    settings.pub.dmPaperWidth = 3000;
+    settings.pub.dmPaperLength = 1500;
+    const DriverDevmode stored = settings;
+    const Handover handover(press, &settings);
+    EXPECT_EQ(std::memcmp(handover.copy, &stored, sizeof stored), 0);
 }
 
 TEST(DocumentEvents, ASizeWithoutAPaperReachesPostScriptPrinters) {
