@@ -142,11 +142,13 @@ void TKV_Preference::readPdfSettings(FieldReader<false>& file) {
     if (_pdf.lastSheetFirst) _sheetOrder = kLastSheetFirst;
 }
 
-// Page exceptions may use media of a colleague's catalogue, which this one lacks.
+// The job and its page exceptions may use media of a catalogue that is out of reach, or of a colleague's.
 void TKV_Preference::writeUserMedia(FieldWriter& file) const {
     CatalogueSnapshot catalogue;
     if (_media) catalogue = SnapshotOf(*_media);
-    std::set<WideView> missing;
+    std::set<WideView> missing = {_jobSettings.bodyMedia,       _jobSettings.secondMedia,
+                                  _jobSettings.frontCoverMedia, _jobSettings.backCoverMedia,
+                                  _jobSettings.errorPageMedia,  _jobSettings.separatorMedia};
     for (const ExceptionRecord& exception : _templates)
         missing.insert(exception.text);
     for (const MediaRecord& medium : catalogue.media)
