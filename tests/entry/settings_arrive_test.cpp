@@ -36,7 +36,11 @@ constexpr Kind kKinds[] = {
     {"PostScriptOfServer",           "QIR-900",     R"(\\srv\Press 7)", "Hall 2", false},
     {"PostScriptOfServerRestricted", "QIR-900",     R"(\\srv\Press 7)", "Hall 2", true},
     {"Pcl",                          "QIR-900-PCL", "Press 7",         "",       false},
+    {"PclRestricted",                "QIR-900-PCL", "Press 7",         "",       true},
+    {"PclShared",                    "QIR-900-PCL", "Press 7",         "Hall 2", false},
     {"PclSharedRestricted",          "QIR-900-PCL", "Press 7",         "Hall 2", true},
+    {"PclOfServer",                  "QIR-900-PCL", R"(\\srv\Press 7)", "Hall 2", false},
+    {"PclOfServerRestricted",        "QIR-900-PCL", R"(\\srv\Press 7)", "Hall 2", true},
     {"Xps",                          "QIR-900-XPS", "Press 7",         "",       false},
     {"XpsRestricted",                "QIR-900-XPS", "Press 7",         "",       true},
     {"XpsShared",                    "QIR-900-XPS", "Press 7",         "Hall 2", false},
@@ -133,7 +137,8 @@ TEST_P(SettingsArrive, WhateverHappensBeforeTheJob) {
 TEST_P(SettingsArrive, WhicheverFileIsInUse) {
     enum Moment { opening, saving, printing };
     int notes = 0;
-    for (const char* file : {"Setting.dsf", "zuticket", "UserDefinedPath", "Media.cat", "Media.def", ".INI", "CFG.XML"})
+    for (const char* file :
+         {"", "Setting.dsf", "zuticket", "UserDefinedPath", "Media.cat", "Media.def", ".INI", "CFG.XML"})
         for (const Moment moment : {opening, saving, printing})
             for (const bool isSoonFree : {true, false}) {
                 const std::string note = "Note " + std::to_string(++notes);
