@@ -372,14 +372,15 @@ TEST_F(JobPage, KeepsItsMediumWhileTheRememberedCatalogueCannotBeRead) {
 
 TEST_F(JobPage, KeepsItsMediumWhileTheServerWithItsCatalogueIsDown) {
     open().click("Browse");
-    user.chooseFile(writeCatalogue(*this, "Shop:Grey\nGrey:5:80:grey:plain:2:0:1\n"));
-    user.click("Front cover").click("Both sides").choose("Front cover", "Grey").press("OK");
+    user.chooseFile(writeCatalogue(*this, "Shop:Grey\nGrey:5:80:grey:plain:2:0:1\nSand:5:100:sand:plain:2:0:1\n"));
+    user.click("Front cover").click("Both sides").choose("Front cover", "Sand").press("OK");
     for (const char* call : {"CreateFileW", "GetFileAttributesW"})
         machine.fail(call, ERROR_BAD_NETPATH, "Shop.");
     for (const char* copies : {"2", "3"}) {
         open().type("Copies", copies).press("OK");
         const std::string job = nextJob();
-        for (const char* line : {"%QVXBody: (Grey) on", "%%DocumentMedia: (Grey) 595 842 80 (grey)", "numcopies("})
+        for (const char* line :
+             {"%QVXBody: (Grey) on", "%%DocumentMedia: (Grey) 595 842 80 (grey)", "%QVXCovers: (Sand) front"})
             EXPECT_TRUE(says(job, line)) << job;
     }
 }
