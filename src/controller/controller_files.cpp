@@ -50,7 +50,7 @@ void TKV_Controller::loadSettingsFile(WideView path, WideView otherwise) {
     _service->setPreferenceAltPath(name, name.size());
     _service->loadPreferences(name);
     const std::optional<WideText> catalogue = getRememberedCataloguePath();
-    if (catalogue) std::ignore = loadMediaCatalogue(*catalogue, true);
+    if (catalogue && FileExists(*catalogue)) std::ignore = loadMediaCatalogue(*catalogue, true);
     // A sheet's media outlast a catalogue that is only out of reach.
     if (!catalogue || FileIsMissing(*catalogue) || _printsJob) _keepMediaInCatalogue();
 

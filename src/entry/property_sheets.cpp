@@ -40,6 +40,8 @@ LONG OpenDocumentSheet(DOCUMENTPROPERTYHEADER& request, PROPSHEETUI_INFO& sheet)
 }
 
 LONG OpenDeviceSheet(const DEVICEPROPERTYHEADER& request, PROPSHEETUI_INFO& sheet) {
+    FileWaits opening;
+    const FileWaitsInUse waits(opening);
     const SharedConfiguration configuration = OwnedConfiguration(ConfigCreate(request.hPrinter, ConfigModeSheets));
     if (!configuration) return kRefused;
     auto settings = std::make_unique<DriverDevmode>(DevmodeReadPrinterDefault(*configuration));

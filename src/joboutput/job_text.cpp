@@ -27,12 +27,14 @@ bool WriteText(char* buffer, DWORD& size, std::string_view text) {
 }
 
 // The render module cannot be told that a job has lost its ticket, so the reason goes into "palLog.txt" in the
-// temporary folder. That file is made by its first entry.
+// temporary folder, or in that of the process when the user's is not known. That file is made by its first entry.
 class JobLog {
   public:
     JobLog() {
-        const WideText folder = MakeShortPath(TemporaryFolder());  // the log has 8-bit paths
-        if (!folder.empty()) _log = palLogOpenW(folder.c_str(), nullptr, nullptr);
+        WCHAR ofProcess[MAX_PATH + 1] = {};
+        WideText folder = TemporaryFolder();
+        if (folder.empty() && GetTempPathW(MAX_PATH + 1, ofProcess) <= MAX_PATH) folder = ofProcess;
+        if (!folder.empty()) _log = palLogOpenW(MakeShortPath(folder).c_str(), nullptr, nullptr);  // it has 8-bit paths
     }
     ~JobLog() { palLogClose(_log); }
     JobLog(const JobLog&) = delete;

@@ -16,6 +16,17 @@ struct Kind {
 };
 std::ostream& operator<<(std::ostream& text, const Kind& kind) { return text << kind.title; }
 
+// To one with a newer description of the printer.
+void updateDriver(PrintShop& shop) {
+    const std::string description = Printer().folder + "\\CFG.XML";
+    std::string text = shop.machine.read(description);
+    shop.machine.write(description, text.replace(text.find("FileVersion=\"1.0"), 16, "FileVersion=\"1.1"));
+    DRIVER_UPGRADE_INFO_1 information = {shop.name(), nullptr};
+    const SpoolerRights rights;
+    EXPECT_TRUE(
+        shop.module->find<decltype(DrvUpgradePrinter)>("DrvUpgradePrinter")(1, reinterpret_cast<BYTE*>(&information)));
+}
+
 // clang-format off
 constexpr Kind kKinds[] = {
     {"PostScript",                   "QIR-900",     "Press 7",         "",       false},
@@ -25,7 +36,17 @@ constexpr Kind kKinds[] = {
     {"PostScriptOfServer",           "QIR-900",     R"(\\srv\Press 7)", "Hall 2", false},
     {"PostScriptOfServerRestricted", "QIR-900",     R"(\\srv\Press 7)", "Hall 2", true},
     {"Pcl",                          "QIR-900-PCL", "Press 7",         "",       false},
+    {"PclRestricted",                "QIR-900-PCL", "Press 7",         "",       true},
+    {"PclShared",                    "QIR-900-PCL", "Press 7",         "Hall 2", false},
     {"PclSharedRestricted",          "QIR-900-PCL", "Press 7",         "Hall 2", true},
+    {"PclOfServer",                  "QIR-900-PCL", R"(\\srv\Press 7)", "Hall 2", false},
+    {"PclOfServerRestricted",        "QIR-900-PCL", R"(\\srv\Press 7)", "Hall 2", true},
+    {"Xps",                          "QIR-900-XPS", "Press 7",         "",       false},
+    {"XpsRestricted",                "QIR-900-XPS", "Press 7",         "",       true},
+    {"XpsShared",                    "QIR-900-XPS", "Press 7",         "Hall 2", false},
+    {"XpsSharedRestricted",          "QIR-900-XPS", "Press 7",         "Hall 2", true},
+    {"XpsOfServer",                  "QIR-900-XPS", R"(\\srv\Press 7)", "Hall 2", false},
+    {"XpsOfServerRestricted",        "QIR-900-XPS", R"(\\srv\Press 7)", "Hall 2", true},
 };
 
 // Between OK and the job.
@@ -38,6 +59,7 @@ constexpr struct {
          shop.machine.setClock(now() + 6 * 24h);
          shop.preferences("Job").press("Cancel");
      }},
+    {"After an update", updateDriver},
 };
 // clang-format on
 
@@ -115,7 +137,8 @@ TEST_P(SettingsArrive, WhateverHappensBeforeTheJob) {
 TEST_P(SettingsArrive, WhicheverFileIsInUse) {
     enum Moment { opening, saving, printing };
     int notes = 0;
-    for (const char* file : {"Setting.dsf", "zuticket", "UserDefinedPath", "Media.cat", "Media.def", ".INI", "CFG.XML"})
+    for (const char* file :
+         {"", "Setting.dsf", "zuticket", "UserDefinedPath", "Media.cat", "Media.def", ".INI", "CFG.XML"})
         for (const Moment moment : {opening, saving, printing})
             for (const bool isSoonFree : {true, false}) {
                 const std::string note = "Note " + std::to_string(++notes);
@@ -148,6 +171,12 @@ TEST_P(SettingsArrive, WhicheverFileIsInUse) {
                 EXPECT_TRUE(printed == jobWithNote(note) || !told.empty()) << printed;
                 EXPECT_FALSE(isSoonFree && !told.empty()) << told;
             }
+}
+
+TEST(PrinterProperties, WaitForADescriptionThatIsInUse) {
+    PrintShop shop;
+    const BusyFile busy(shop.machine, "CFG.XML", true);
+    EXPECT_TRUE(shop.properties().isOpen());
 }
 
 INSTANTIATE_TEST_SUITE_P(OnEachKindOfPrinter, SettingsArrive, testing::ValuesIn(kKinds),

@@ -46,15 +46,15 @@ class SpoolerRights {
     HANDLE _client;
 };
 
-// Of the client for whom the thread of a service acts. Empty in an ordinary program.
-TokenHandle ClientToken() {
+// Of the client for whom the thread of a service acts: empty in an ordinary program, none when it cannot be had.
+std::optional<TokenHandle> ClientToken() {
     constexpr DWORD kToReadItsEnvironment = TOKEN_QUERY | TOKEN_IMPERSONATE | TOKEN_DUPLICATE;
     TokenHandle token;
-    OpenThreadToken(GetCurrentThread(), kToReadItsEnvironment, TRUE, token.out());
+    const bool isOpen = OpenThreadToken(GetCurrentThread(), kToReadItsEnvironment, TRUE, token.out());
+    if (!isOpen && GetLastError() != ERROR_NO_TOKEN) return {};
     return token;
 }
 
-// Empty for a variable that is not set; none for one that could not be read.
 std::optional<WideText> VariableOf(const TokenHandle& client, const WCHAR* name) {
     const WideText reference = WideText(TEXT("%")) + name + TEXT("%");
     WCHAR value[MAX_PATH + 1] = {};
@@ -62,11 +62,14 @@ std::optional<WideText> VariableOf(const TokenHandle& client, const WCHAR* name)
     return value == reference ? WideText() : value;
 }
 
-// As GetTempPathW finds that of the process. Empty in an ordinary program.
+// As GetTempPathW finds that of the process. Empty when a variable cannot be read: in the next best folder the user's
+// files would seem to be missing.
 WideText ClientsTemporaryFolder() {
-    if (const TokenHandle client = ClientToken())
-        for (const WCHAR* name : {TEXT("TMP"), TEXT("TEMP"), TEXT("USERPROFILE")})
-            if (const auto folder = VariableOf(client, name); folder && !folder->empty()) return *folder + TEXT("\\");
+    for (const WCHAR* name : {TEXT("TMP"), TEXT("TEMP"), TEXT("USERPROFILE")}) {
+        const std::optional<WideText> folder = UserVariable(name);
+        if (!folder) return {};
+        if (!folder->empty()) return *folder + TEXT("\\");
+    }
     return {};
 }
 
@@ -178,7 +181,9 @@ WideText GetUiModulePath(HANDLE printer) {
 }
 
 std::optional<WideText> UserVariable(const WCHAR* name) {
-    if (const TokenHandle client = ClientToken()) return VariableOf(client, name);
+    const std::optional<TokenHandle> client = ClientToken();
+    if (!client) return {};
+    if (*client) return VariableOf(*client, name);
     SetLastError(NO_ERROR);
     WideText value(GetEnvironmentVariableW(name, nullptr, 0), WCHAR{});
     if (!value.empty()) value.resize(GetEnvironmentVariableW(name, value.data(), static_cast<DWORD>(value.size())));
@@ -189,9 +194,11 @@ std::optional<WideText> UserVariable(const WCHAR* name) {
 
 WideText TemporaryFolder() {
     WCHAR folder[MAX_PATH + 1] = {};
-    const WideText clients = ClientsTemporaryFolder();
-    const DWORD length = clients.empty() ? GetTempPathW(MAX_PATH + 1, folder)
-                                         : GetFullPathNameW(clients.c_str(), MAX_PATH + 1, folder, nullptr);
+    DWORD length = 0;
+    if (const std::optional<TokenHandle> client = ClientToken(); client && !*client)
+        length = GetTempPathW(MAX_PATH + 1, folder);
+    else if (const WideText clients = ClientsTemporaryFolder(); !clients.empty())
+        length = GetFullPathNameW(clients.c_str(), MAX_PATH + 1, folder, nullptr);
     return length <= MAX_PATH ? WideText(folder, length) : WideText();
 }
 

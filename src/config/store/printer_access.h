@@ -88,7 +88,7 @@ class DriverFiles {
 // What belongs to the user for whom the thread acts. An ordinary program asks its own environment. A service has one of
 // its own, and renders the jobs of others.
 std::optional<WideText> UserVariable(const WCHAR* name);  // empty: it is not set; none: it could not be read
-WideText TemporaryFolder();                               // with a final backslash; empty without such a folder
+WideText TemporaryFolder();                               // with a final backslash; empty when it is not known
 
 // The user's folder for the printer's driver, with short names and without a final backslash. It is made when it is
 // missing. Empty when the environment cannot be read.

@@ -153,6 +153,7 @@ std::optional<PrinterFolders> UiMakePrinterFolders(HANDLE printer) {
                                       .isShared = isRemote || isSharedHere,
                                       .printerAccess = information->pSecurityDescriptor};
     const WorkingFolders made = UiMakeWorkingFolders(names);
+    if (made.working.empty() && !names.isShared) return std::nullopt;
 
     PrinterFolders folders = {driverIni, FolderOf(driverIni), made.working + kSeparator, made.shared};
     if (isSharedHere) folders.working = MakeSubfolder(made.user + kSeparator, FolderNameOf(shareName));

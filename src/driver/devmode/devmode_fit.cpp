@@ -139,10 +139,10 @@ void DevmodeFit(DriverDevmode& settings, const PrinterConfiguration& configurati
 
 void DevmodeFitChangedFields(DriverDevmode& settings, const PrinterConfiguration& configuration) {
     DEVMODEW& pub = settings.pub;
-    // A user's own paper may be out of reach while the job is printed.
-    const bool isMeasured =
-        pub.dmPaperSize != DMPAPER_USER && ConfigFindPaperIndexById(configuration, pub.dmPaperSize) >= 0;
-    if (isMeasured && !HasPaperSize(pub, configuration)) FitPaper(pub, configuration);
+    // Own sizes stay as they are: another user may have others under their numbers.
+    const bool isOwnSize = pub.dmPaperSize == DMPAPER_USER || pub.dmPaperSize >= kFirstCustomPaperId;
+    const bool isOfPrinter = !isOwnSize && ConfigFindPaperIndexById(configuration, pub.dmPaperSize) >= 0;
+    if (isOfPrinter && !HasPaperSize(pub, configuration)) FitPaper(pub, configuration);
     FitResolution(settings, configuration);
 }
 

@@ -76,7 +76,7 @@ DriverDevmode Updated(const DEVMODEW& stored, const DriverDevmode& defaults,
     if (!Repair(configuration, DevmodeValidatePublic, settings.pub)) settings.pub = defaults.pub;
     if (!Repair(configuration, DevmodeValidatePrivate, settings.priv)) settings.priv = defaults.priv;
     if (settings.priv.sGenColorCmdCount) DevmodeSetColorCorrectionCommands(settings.priv, configuration);
-    DevmodeFitResolution(settings, configuration);
+    DevmodeFitChangedFields(settings, configuration);
     DevmodeChooseColorOption(settings, configuration);
     return settings;
 }

@@ -1,4 +1,6 @@
 // The current format of the preferences files.
+#include <algorithm>
+
 #include "engine/base/TKV_SharedFile.h"
 #include "engine/media/TKV_Media.h"
 #include "engine/preferences/TKV_Preference.h"
@@ -142,12 +144,16 @@ void TKV_Preference::readPdfSettings(FieldReader<false>& file) {
     if (_pdf.lastSheetFirst) _sheetOrder = kLastSheetFirst;
 }
 
-// The job's sheets and pages may use media of a colleague's catalogue, which this one lacks.
+// Page exceptions may use media of a colleague's catalogue, which this one lacks. The body's medium comes from the
+// catalogue in use: where that lacks it, the user's own is out of reach, and the whole job keeps its media.
 void TKV_Preference::writeUserMedia(FieldWriter& file) const {
     CatalogueSnapshot catalogue;
     if (_media) catalogue = SnapshotOf(*_media);
-    std::set<WideView> missing = {_jobSettings.frontCoverMedia, _jobSettings.backCoverMedia,
-                                  _jobSettings.separatorMedia, _jobSettings.errorPageMedia};
+    const JobSettingsRecord& job = _jobSettings;
+    std::set<WideView> missing;
+    if (std::ranges::find(catalogue.media, job.bodyMedia, &MediaRecord::name) == catalogue.media.end())
+        missing = {job.bodyMedia,      job.secondMedia,    job.frontCoverMedia,
+                   job.backCoverMedia, job.errorPageMedia, job.separatorMedia};
     for (const ExceptionRecord& exception : _templates)
         missing.insert(exception.text);
     for (const MediaRecord& medium : catalogue.media)

@@ -36,7 +36,7 @@ bool MainJobPageStartController(Dialog page) {
     }
     const std::optional<WideText> remembered = UiGetRememberedCataloguePath();
     const bool isRead = remembered && !FileIsMissing(*remembered)
-                            ? UiLoadMediaCatalogue(*remembered) == CatalogueLoad::loaded
+                            ? FileExists(*remembered) && UiLoadMediaCatalogue(*remembered) == CatalogueLoad::loaded
                             : UiGetMediaStatus() == 0;
     ListCatalogue(page);
     ListPapersAndTrays(page);
@@ -107,10 +107,10 @@ bool MainJobPageMayApply(Dialog page) {
 // Whether the page has changed or not: it saves for all the others. A full disk does not keep the sheet open: nobody
 // could leave it.
 void MainJobPageApply(Dialog page) {
-    if (SaveJobSettings(page.sheet()))
-        KeepCatalogueChoice(page);
-    else
-        UiShowErrorMessage(page, page.config(), IDS_PAGE_JOB, IDS_JOB_NOT_SAVED);
+    const bool isSaved = SaveJobSettings(page.sheet());
+    // Another catalogue may stand for one that its user may no longer read, and that every new sheet would miss again.
+    if (isSaved || page.sheet().opening.hasMissedFile) KeepCatalogueChoice(page);
+    if (!isSaved) UiShowErrorMessage(page, page.config(), IDS_PAGE_JOB, IDS_JOB_NOT_SAVED);
     SheetApplyPage(page.sheet(), Slot::job);
 }
 

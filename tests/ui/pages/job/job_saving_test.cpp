@@ -162,28 +162,25 @@ TEST(JobSaving, ADocumentLosesItsTicketWhenThePrintersSettingsAreSaved) {
     EXPECT_EQ(ticketName(shop), "");
 }
 
-TEST(JobSaving, PagesAndCoversKeepTheirMediaWhenTheCatalogueInUseLacksThem) {
+TEST(JobSaving, PagesKeepTheirMediumWhenTheCatalogueInUseLacksIt) {
     const std::string usual = kUsersFolder + "Hall 2\\Media";
     PrintShop shop(press("Press 7", "Hall 2"));
     shop.preferences("Job");
     shop.machine.write("C:\\Media\\Shop.def", shop.machine.read(usual + ".def"));
-    shop.machine.write("C:\\Media\\Shop.cat",
-                       CatalogueFile("Shop:Silk\nSilk:5:150:white:plain:2:0:1\nLinen:5:240:white:plain:2:0:1\n"));
-    shop.user.click("Browse").chooseFile("C:\\Media\\Shop.cat");
-    shop.user.click("Front cover").click("Both sides").choose("Front cover", "Linen");
-    ExceptionsDesk desk{shop.user.open("Page exceptions")};
+    shop.machine.write("C:\\Media\\Shop.cat", CatalogueFile("Shop:Silk\nSilk:5:150:white:plain:2:0:1\n"));
+    ExceptionsDesk desk{shop.user.click("Browse").chooseFile("C:\\Media\\Shop.cat").open("Page exceptions")};
     desk.chooseOnly("3..4");
     desk.useMedium("Silk").open("Job").click("Browse").chooseFile(usual + ".cat").press("OK");
-    const auto expectMedia = [&] {
-        for (const char* line : {"%QVXSlip: (Silk) simplex 3..4", "(Silk) 595 842 150 (white)", "(Linen) 595 842 240"})
+    const auto expectSilk = [&] {
+        for (const char* line : {"%QVXSlip: (Silk) simplex 3..4", "(Silk) 595 842 150 (white)"})
             EXPECT_TRUE(says(jobOfAnotherDocument(shop), line)) << line;
     };
-    expectMedia();
+    expectSilk();
 
     shop.machine.setUser("nightshift");
     for (const char* copies : {"2", "3"}) {
         shop.preferences("Job").type("Copies", copies).press("OK");
-        expectMedia();
+        expectSilk();
     }
 }
 

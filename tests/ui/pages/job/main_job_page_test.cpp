@@ -370,6 +370,32 @@ TEST_F(JobPage, KeepsItsMediumWhileTheRememberedCatalogueCannotBeRead) {
     EXPECT_TRUE(says(jobAfterOk(), "%QVXBody: (Letter) on"));
 }
 
+TEST_F(JobPage, KeepsItsMediumWhileTheServerWithItsCatalogueIsDown) {
+    open().click("Browse");
+    user.chooseFile(writeCatalogue(*this, "Shop:Grey\nGrey:5:80:grey:plain:2:0:1\nSand:5:100:sand:plain:2:0:1\n"));
+    user.click("Front cover").click("Both sides").choose("Front cover", "Sand").press("OK");
+    for (const char* call : {"CreateFileW", "GetFileAttributesW"})
+        machine.fail(call, ERROR_BAD_NETPATH, "Shop.");
+    for (const char* copies : {"2", "3"}) {
+        open().type("Copies", copies).press("OK");
+        const std::string job = nextJob();
+        for (const char* line :
+             {"%QVXBody: (Grey) on", "%%DocumentMedia: (Grey) 595 842 80 (grey)", "%QVXCovers: (Sand) front"})
+            EXPECT_TRUE(says(job, line)) << job;
+    }
+}
+
+// Nobody else can choose another one for them.
+TEST_F(JobPage, LetsGoOfACatalogueThatItsUserMayNoLongerRead) {
+    open().click("Browse");
+    user.chooseFile(writeCatalogue(*this, "Shop:Grey\nGrey:5:80:grey:plain:2:0:1\n")).press("OK");
+    machine.fail("CreateFileW", ERROR_ACCESS_DENIED, "Shop.cat");
+    open().click("Browse").chooseFile(kWorkingFolder + "Media.cat");
+    EXPECT_TRUE(says(user.press("OK").dismiss(), "open it again"));
+    open().choose("Body", "Bond").press("OK");
+    EXPECT_TRUE(says(nextJob(), "%QVXBody: (Bond) on"));
+}
+
 // Paper and layout
 
 TEST_F(JobPage, WritesPaperAndLayoutIntoTheDevmode) {

@@ -1,5 +1,6 @@
 // Windows renders jobs in a service, always for XPS printers and for others with the "advanced printing features". That
 // has an environment and folders of its own.
+#include "driver/fail_once.h"
 #include "files/path.h"
 #include "ui/pages/job/job_stories.h"
 
@@ -70,4 +71,32 @@ TEST(JobOfAService, TellsItsUserWhatItHasNotFound) {
     SetFieldText(settings.priv.extension.zuTicketLocation, u"zuticket_gone");
     RenderModule(*shop.module, shop.printer).print(settings, u"Menu");
     EXPECT_TRUE(says(shop.machine.read(kLocalData + "Temp\\palLog.txt"), "zuticket_gone"));
+}
+
+// The service's own folders would have none of the user's settings.
+TEST(JobOfAService, IsPrintedAsItWasSetOrSomebodyIsToldWhenTheUsersFoldersAreNotKnown) {
+    const std::string logs[] = {kLocalData + "Temp\\palLog.txt", "C:\\Windows\\Temp\\palLog.txt"};
+    PrintShop shop(samplePrinter("QIR-900-XPS"));
+    shop.machine.setUser("nightshift");
+    shop.preferences("Job").choose("Body", "Pink").press("OK");
+    for (const char* call : {"OpenThreadToken", "ExpandEnvironmentStringsForUserW"}) {
+        bool hasFailed = true;
+        for (int successes = 0; std::exchange(hasFailed, false); ++successes) {
+            SCOPED_TRACE(std::string(call) + " fails after " + std::to_string(successes));
+            for (const std::string& log : logs)
+                shop.machine.write(log, "");
+            failOnce(call, successes, hasFailed);
+            std::string job, failure;
+            try {
+                job = jobInAService(shop);
+            } catch (const std::runtime_error& refusal) {
+                failure = refusal.what();
+            }
+            shop.machine.failNothing();
+            const std::string told = failure + shop.machine.read(logs[0]) + shop.machine.read(logs[1]);
+            EXPECT_TRUE(says(job, "%QVXBody: (Pink) on") || !told.empty());
+        }
+        EXPECT_FALSE(shop.machine.has("C:\\Windows\\Quillane Imaging") ||
+                     shop.machine.has("C:\\Users\\Quillane Imaging"));
+    }
 }
