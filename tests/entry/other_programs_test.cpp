@@ -129,6 +129,14 @@ TEST(OtherPrograms, GetWhatTheyName) {
              s.dmPaperLength = 2500;
          },
          "1 portrait, paper 256 (1500 x 2500), tray 1024, sides 1, 600 x 600 dpi, 100 %"},
+        {"a form that has been deleted, and its size", kWhole, 0, DM_FORMNAME,
+         [](DEVMODEW& s) {
+             s.dmFields &= ~DM_PAPERSIZE;
+             SetFieldText(s.dmFormName, u"Menu card");
+             s.dmPaperWidth = 1500;
+             s.dmPaperLength = 2500;
+         },
+         "1 portrait, paper 256 (1500 x 2500), tray 1024, sides 1, 600 x 600 dpi, 100 %"},
         {"a paper and a resolution, with what belonged to the last ones", kWhole, 0, DM_FORMNAME,
          [](DEVMODEW& s) {
              s.dmPaperSize = DMPAPER_A3;

@@ -7,23 +7,23 @@
 namespace {
 
 // A code counts before a size, and that before a form, which may be left over from another paper. Beside a code that is
-// only switched off, the size may be left over: there the form counts first.
+// only switched off, the size may be left over: there the form counts first, if the spooler has it.
 void TranslatePaper(const PrinterConfiguration& configuration, DEVMODEW& settings) {
     constexpr DWORD kSize = DM_PAPERLENGTH | DM_PAPERWIDTH;
     const bool hasSize =
         (settings.dmFields & kSize) == kSize && settings.dmPaperWidth > 0 && settings.dmPaperLength > 0;
     const bool hasForm = (settings.dmFields & DM_FORMNAME) && *settings.dmFormName;
     const bool hasCode = (settings.dmFields & DM_PAPERSIZE) && settings.dmPaperSize;
+    const auto form =
+        hasForm && !hasCode ? FindFormSize(configuration.printer, FieldText(settings.dmFormName)) : std::nullopt;
     if (settings.dmPaperSize == 0 && hasSize) {
         settings.dmPaperSize = DMPAPER_USER;
         settings.dmFields |= DM_PAPERSIZE;
-    } else if (hasForm && !hasCode) {
-        if (const auto form = FindFormSize(configuration.printer, FieldText(settings.dmFormName))) {
-            settings.dmPaperSize = ConfigFindListedPaperIdBySize(configuration, form->width, form->length);
-            settings.dmPaperWidth = form->width;
-            settings.dmPaperLength = form->length;
-            settings.dmFields |= DM_PAPERSIZE | kSize;
-        }
+    } else if (form) {
+        settings.dmPaperSize = ConfigFindListedPaperIdBySize(configuration, form->width, form->length);
+        settings.dmPaperWidth = form->width;
+        settings.dmPaperLength = form->length;
+        settings.dmFields |= DM_PAPERSIZE | kSize;
     } else if (hasSize && !hasCode) {
         settings.dmPaperSize =
             ConfigFindListedPaperIdBySize(configuration, settings.dmPaperWidth, settings.dmPaperLength);
