@@ -27,6 +27,9 @@ void CopyCommonFields(const DEVMODEW& from, DWORD fields, DEVMODEW& to);
 // The papers that Windows knows, and the driver's own.
 constexpr bool IsPaperCode(SHORT code) { return (code >= 1 && code <= DMPAPER_LAST) || code >= DMPAPER_USER; }
 
+// A user's own sizes and forms. Another user may have others under these numbers, so the settings' lengths count.
+constexpr bool IsOwnSize(SHORT code) { return code == DMPAPER_USER || code >= kFirstCustomPaperId; }
+
 // In percent: dmScale, and sScaleTarget of a zoom, which goes further on raster printers.
 struct ScaleRange {
     SHORT smallest;

@@ -139,9 +139,8 @@ void DevmodeFit(DriverDevmode& settings, const PrinterConfiguration& configurati
 
 void DevmodeFitChangedFields(DriverDevmode& settings, const PrinterConfiguration& configuration) {
     DEVMODEW& pub = settings.pub;
-    // Own sizes stay as they are: another user may have others under their numbers.
-    const bool isOwnSize = pub.dmPaperSize == DMPAPER_USER || pub.dmPaperSize >= kFirstCustomPaperId;
-    const bool isOfPrinter = !isOwnSize && ConfigFindPaperIndexById(configuration, pub.dmPaperSize) >= 0;
+    const bool isOfPrinter =
+        !IsOwnSize(pub.dmPaperSize) && ConfigFindPaperIndexById(configuration, pub.dmPaperSize) >= 0;
     if (isOfPrinter && !HasPaperSize(pub, configuration)) FitPaper(pub, configuration);
     FitResolution(settings, configuration);
 }

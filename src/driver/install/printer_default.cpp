@@ -50,12 +50,6 @@ void TakeFromDriverFiles(const PrivateDevmode& defaults, const PrinterConfigurat
     SetDescriptionPath(settings.extension, configuration);
 }
 
-// Own sizes stay as they are: they are a user's, and whoever updates the driver may have others under their numbers.
-bool HasPaper(const PrinterConfiguration& configuration, SHORT paper) {
-    const bool isUsers = paper == DMPAPER_USER || paper >= kFirstCustomPaperId;
-    return isUsers || ConfigFindPaperIndexById(configuration, paper) >= 0;
-}
-
 // A check gives up at the third repair, but a new description may call for more.
 template <typename Part>
 bool Repair(const PrinterConfiguration& configuration, bool (*validate)(const PrinterConfiguration&, Part&),
@@ -71,7 +65,8 @@ DriverDevmode Updated(const DEVMODEW& stored, const DriverDevmode& defaults,
     DriverDevmode settings = defaults;
     TakeOver(stored, settings);
     TakeFromDriverFiles(defaults.priv, configuration, settings.priv);
-    if (!HasPaper(configuration, settings.pub.dmPaperSize))
+    const SHORT paper = settings.pub.dmPaperSize;
+    if (!IsOwnSize(paper) && ConfigFindPaperIndexById(configuration, paper) < 0)
         CopyCommonFields(defaults.pub, DM_PAPERSIZE | DM_PAPERWIDTH | DM_PAPERLENGTH, settings.pub);
     if (!Repair(configuration, DevmodeValidatePublic, settings.pub)) settings.pub = defaults.pub;
     if (!Repair(configuration, DevmodeValidatePrivate, settings.priv)) settings.priv = defaults.priv;
