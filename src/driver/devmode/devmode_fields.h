@@ -1,6 +1,8 @@
 // Fields of the settings that depend on the printer and are filled alike wherever settings are made or mended.
 #pragma once
 
+#include <algorithm>
+
 #include "config/configuration.h"
 #include "driver/devmode/devmode.h"
 
@@ -34,6 +36,11 @@ constexpr bool IsOwnSize(SHORT code) { return code == DMPAPER_USER || code >= kF
 struct ScaleRange {
     SHORT smallest;
     SHORT largest;
+
+    // The nearest scale to what another program asks for; 100 where that is none.
+    constexpr SHORT nearest(LONG percent) const {
+        return percent <= 0 ? SHORT{100} : static_cast<SHORT>(std::clamp<LONG>(percent, smallest, largest));
+    }
 };
 constexpr ScaleRange kScales = {25, 400};
 constexpr ScaleRange ZoomRange(bool isRaster) { return isRaster ? ScaleRange{20, 500} : kScales; }

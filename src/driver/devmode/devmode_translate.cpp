@@ -67,10 +67,6 @@ void TranslateQuality(const PrinterLimits& printer, DEVMODEW& settings) {
     settings.dmFields |= DM_YRESOLUTION;
 }
 
-SHORT TranslateScale(SHORT percent) {
-    return percent <= 0 ? 100 : std::clamp<SHORT>(percent, kScales.smallest, kScales.largest);
-}
-
 }  // namespace
 
 void DevmodeTranslate(const PrinterLimits& printer, DEVMODEW& settings) {
@@ -79,5 +75,5 @@ void DevmodeTranslate(const PrinterLimits& printer, DEVMODEW& settings) {
     TranslateSource(printer, settings.dmDefaultSource);
     TranslateQuality(printer, settings);
     if (settings.dmCollate == kBasicTrue) settings.dmCollate = DMCOLLATE_TRUE;
-    if (settings.dmFields & DM_SCALE) settings.dmScale = TranslateScale(settings.dmScale);
+    if (settings.dmFields & DM_SCALE) settings.dmScale = kScales.nearest(settings.dmScale);
 }

@@ -123,9 +123,7 @@ std::optional<LONG> ReadPercent(const SelectedOption& zoom, const ScalingNames& 
                                 const PrinterConfiguration& configuration) {
     const std::optional<LONG> asked = zoom.option.GetReferencedIntegerParameter(names.scale);
     if (!asked) return std::nullopt;
-    if (*asked <= 0) return 100;
-    const ScaleRange zooms = ZoomRange(ConfigIsImageOutput(configuration));
-    return std::clamp<LONG>(*asked, zooms.smallest, zooms.largest);
+    return ZoomRange(ConfigIsImageOutput(configuration)).nearest(*asked);
 }
 
 void ReadDriverScaling(const SelectedOption& selected, const ScalingNames& names, DevmodeHolder& holder) {
