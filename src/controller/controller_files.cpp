@@ -50,8 +50,8 @@ void TKV_Controller::loadSettingsFile(WideView path, WideView otherwise) {
     _service->setPreferenceAltPath(name, name.size());
     _service->loadPreferences(name);
     const std::optional<WideText> catalogue = getRememberedCataloguePath();
+    // A sheet's media outlast a catalogue that is only out of reach, and nobody is kept from saving for want of it.
     if (catalogue && FileExists(*catalogue)) std::ignore = loadMediaCatalogue(*catalogue, true);
-    // A sheet's media outlast a catalogue that is only out of reach.
     if (!catalogue || FileIsMissing(*catalogue) || _printsJob) _keepMediaInCatalogue();
 
     _selectSettingsInValidator();

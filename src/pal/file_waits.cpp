@@ -2,7 +2,7 @@
 
 namespace {
 
-constexpr DWORD kWait = 50;  // milliseconds; Windows wakes a thread with its next tick, up to 16 later
+constexpr DWORD kWait = 50;  // milliseconds; Windows rounds them up to its next tick, at 62
 
 constinit thread_local FileWaits* current = nullptr;
 

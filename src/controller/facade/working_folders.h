@@ -18,7 +18,8 @@ struct PrinterFolders {
     WideText working;    // the user's own
     WideText shared;     // of all users, here or on the print server; empty for a printer that is not shared
 };
-// Makes those that are missing. None when the driver has no INI file or the spooler does not tell about the printer.
+// Makes those that are missing. None when the driver's INI file cannot be read, the spooler does not tell about the
+// printer, or nobody knows the user's folder and the printer has no shared one.
 std::optional<PrinterFolders> UiMakePrinterFolders(HANDLE printer);
 
 // The printer's settings file. The settings of PostScript printers stand apart from all others'.

@@ -10,5 +10,8 @@
 FileHandle OpenSharedFile(WideView path);                  // for reading
 FileHandle CreateSharedFile(WideView path);                // for WriteAll, which replaces what it holds
 bool ReadAll(const FileHandle& file, std::string& bytes);  // false when the file could not be read to its end
-void TellUnreadFile(const WideText& path);                 // the two readers do so: a job tells its log, a sheet at OK
 [[nodiscard]] bool WriteAll(const FileHandle& file, std::string_view bytes);
+
+// Puts it into the log of a job. A sheet that has missed it while it opened saves nothing, and says so at OK. The two
+// readers above tell of their files themselves.
+void TellUnreadFile(const WideText& path);

@@ -80,7 +80,7 @@ class TKV_Preference {
     const std::vector<ExceptionRecord>& getExceptionTemplates() const { return _templates; }
     void clearExceptionTemplates() { _templates.clear(); }
 
-    // The catalogue's media as the last loaded file held them. Nobody adds one by hand.
+    // Those of the last loaded file, and of the catalogues in use since. The present catalogue may lack them.
     const std::vector<MediaRecord>& getUserMedia() const { return _userMedia; }
     void keepCatalogueMedia();  // before another catalogue is loaded: the job may still use them
 

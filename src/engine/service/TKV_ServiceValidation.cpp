@@ -81,8 +81,8 @@ std::vector<JobValue> CheckedValues(const JobSettingsRecord& job, const TKV_Medi
 // of several conflicts is named may depend on the rest of the list.
 struct GroupInJob {
     size_t before = 0, size = 0;              // where the group stands in onItsPages
-    std::vector<ExceptionRecord> onItsPages;  // the first of which is 0
-    ExceptionIndex::Records longer;           // have other pages too
+    std::vector<ExceptionRecord> onItsPages;  // with pages counted from its first
+    ExceptionIndex::Records longer;           // those that have other pages too
 
     GroupInJob(const PageSpan& pages, std::span<const ExceptionRecord> group, const ExceptionIndex& all)
         : size(group.size()) {
