@@ -17,14 +17,13 @@ namespace {
 WideText NewTicketName(const WideText& folder, WideView kind) {
     SYSTEMTIME now;
     GetSystemTime(&now);
-    WideText name;
-    do {
+    for (;; ++now.wMilliseconds) {
         WCHAR number[64];
         StringCchPrintfW(number, std::size(number), TEXT("%d_%d_%d_%d_%d_%ld"), now.wMonth, now.wDay, now.wHour,
-                         now.wMinute, now.wMilliseconds++, static_cast<LONG>(GetCurrentThreadId()));
-        name = WideText(kind) + number;
-    } while (FileExists(folder + name));
-    return name;
+                         now.wMinute, now.wMilliseconds, static_cast<LONG>(GetCurrentThreadId()));
+        const WideText name = WideText(kind) + number;
+        if (!FileExists(folder + name)) return name;
+    }
 }
 
 void NameTicket(DriverDevmode& settings, WideView name) {
